@@ -1,19 +1,19 @@
 import QtQuick
 import Vyn
 
-/// A row of the account list: a picture of 32 by 32, the title, and a line below it where there is one.
+/// A row of the account list with a picture of 32 by 32 pixels, a title, and optionally a line below it.
 Clickable {
     id: entry
 
     default property alias picture: frame.data
     property string detail
     property int style: Label.Headline
-    /// Width at the end that belongs to something else.
+    /// Space at the end for other items.
     property real end: 0
 
     implicitHeight: 56
     Accessible.description: detail
-    // The pointer moves the same mark as the keys, as in a menu.
+    // The mouse and the keys move the same highlight, as in a menu.
     onHoveredChanged: if (hovered) forceActiveFocus(Qt.MouseFocusReason)
 
     background: Rectangle {

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// The accounts saved on this computer, and a way to add one. Where it is shown decides what a choice does.
+/// The accounts saved on this computer, and a button to add another one. The parent decides what happens when
+/// an account is selected.
 FocusScope {
     id: view
 
@@ -10,7 +11,8 @@ FocusScope {
     signal chosen(string id)
     signal adding
 
-    /// Moves the keyboard from one row to the next, past their buttons and past the end too.
+    /// Moves the focus to a row. The button to add an account comes after the last row, and then the first
+    /// row again. The buttons in the rows are skipped.
     function go(row: int) {
         const next = (row + list.count + 1) % (list.count + 1);
         if (next === list.count)
@@ -19,7 +21,7 @@ FocusScope {
         list.currentItem.forceActiveFocus(Qt.TabFocusReason);
     }
 
-    /// Takes the keyboard. After the mouse no row is marked before the first arrow key.
+    /// Takes the focus. If the list was opened by mouse, no row is marked before the first arrow key.
     function begin(reason: int) {
         (reason === Qt.MouseFocusReason ? content : list).forceActiveFocus(reason);
     }
@@ -121,7 +123,7 @@ FocusScope {
                     width: 28
                     height: parent.height
 
-                    // The check mark is a hole in its disc.
+                    // Fills the check mark, which is a hole in the icon.
                     Rectangle {
                         anchors.centerIn: parent
                         visible: row.active

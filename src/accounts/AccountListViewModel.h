@@ -4,18 +4,18 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// One saved account as a list shows it.
+/// A saved account, as shown in lists.
 struct AccountRow {
     QString id;
     QString label;
-    /// The user name or the e-mail address, whichever tells more than the label.
+    /// The username, or the email address unless the label already shows it.
     QString detail;
     QString photo;
     bool active;
-    /// It is being made the active one.
+    /// The program is switching to this account.
     bool switching;
     bool removable;
-    /// Messages that wait there while another account is active.
+    /// The number of unread messages, or 0 for the active account.
     int unread;
 
     bool operator==(const AccountRow&) const = default;
@@ -27,10 +27,10 @@ using AccountRows = RowModel<AccountRow, &AccountRow::id>;
 class AccountListViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Stays as it is.
+    /// Set only once.
     OBSERVED(AppStateViewModel*, model)
     ROWS(AccountRows, accounts)
-    /// Messages wait in an account that isn't the active one.
+    /// There are unread messages in an inactive account.
     DERIVED(bool, waiting)
     // Of the signed-in account
     DERIVED(QString, ownLabel)

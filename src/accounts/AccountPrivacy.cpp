@@ -98,7 +98,7 @@ Task<> AccountPrivacy::update(Setting setting, bool on) {
             problem = describe(failure);
         }
     }
-    // The service may have changed it all the same.
+    // The service may have changed the setting even though the request has failed.
     co_await refresh();
     if (session.token())
         error = problem;

@@ -2,11 +2,11 @@
 
 #include "DiscoverySetting.h"
 
-/// What the signed-in person lets others see, as the service keeps it.
+/// The privacy settings of the signed-in account, which are stored by the service.
 class AccountPrivacy : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes from the session.")
+    QML_UNCREATABLE("Provided by the session.")
     Q_PROPERTY(DiscoverySetting* profile READ read_profile CONSTANT)
     Q_PROPERTY(DiscoverySetting* number READ read_number CONSTANT)
 public:
@@ -25,30 +25,30 @@ public:
     };
 
     DERIVED(bool, saving)
-    /// Why the last request did not succeed; empty for no reason.
+    /// Why the last request has failed, or empty.
     DERIVED(QString, error)
 
 public:
     explicit AccountPrivacy(Session session);
     void end() override;
 
-    /// None until the service has told them.
+    /// Empty until they have been loaded.
     ObservedValue<std::optional<Values>> values;
-    /// Who finds the person by their profile and by their phone number.
+    /// Who can find the person by their profile and by their phone number.
     DiscoverySetting profile;
     DiscoverySetting number;
 
-    /// An agent has no say in who finds it.
+    /// Agents can't change who finds them.
     bool canManageDiscovery() const { return session.currentProfile().userType != 1; }
-    /// None where the person has no such choice.
+    /// Whether the person's data may be used for training, or nothing if they can't choose.
     std::optional<bool> trainingChoice() const;
 
-    /// Never fails: see `error`.
+    /// Sets `error` instead of throwing.
     Task<> refresh();
-    /// Shows once the service has confirmed it. Never fails: see `error`.
+    /// Changes `values` after the service has confirmed the change. Sets `error` instead of throwing.
     Task<> update(Setting setting, bool on);
 
-    // The same from views, where nobody waits for the end.
+    // For views, which don't wait for the result.
     void startRefresh() { scope.start(refresh()); }
     void startUpdate(Setting setting, bool on) { scope.start(update(setting, on)); }
 
@@ -56,6 +56,6 @@ private:
     DiscoverySetting* read_profile() { return &profile; }
     DiscoverySetting* read_number() { return &number; }
 
-    /// Counts the requests: an answer to an older one has nothing to say any longer.
+    /// The number of the latest request. Responses to older ones are ignored.
     int revision = 0;
 };

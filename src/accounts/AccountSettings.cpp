@@ -8,7 +8,7 @@
 
 namespace {
 
-/// What the service answers.
+/// The response of the service.
 struct Snapshot {
     AccountSettings::Values appSettings;
     qint64 appSettingsRevision;
@@ -143,7 +143,7 @@ Task<> AccountSettings::run() {
     }
 }
 
-/// The realtime channel can outlast the outage: then nothing tells that it is over.
+/// Tries again after a while. If the realtime channel has survived an outage, no event tells that it is over.
 Task<> AccountSettings::syncLater() {
     co_await sleepFor(30s);
     sync();
@@ -163,7 +163,7 @@ Task<> AccountSettings::exchange(Values sent) {
         throw NetworkError(NetworkError::Kind::invalidResponse);
 
     auto changed = cache.value();
-    // What was changed again during the request stays to be sent.
+    // Keep settings that were changed again during the request, to send them next.
     std::erase_if(changed.pending, [&](const auto& entry) {
         const auto done = sent.find(entry.first);
         return done != sent.end() && done->second == entry.second;

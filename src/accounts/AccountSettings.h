@@ -6,24 +6,24 @@
 
 #include <map>
 
-/// The settings that go with an account to each of its devices, as texts by key. They live on the service; a
-/// copy on this computer shows them at once and keeps changes until the service has confirmed them. What
-/// other devices change arrives by itself.
+/// The settings that an account has on all of its devices, as texts by key. They are stored by the service. A
+/// copy on this computer makes them available immediately, and keeps changes until the service has confirmed
+/// them. Changes on other devices arrive as events.
 ///
-/// A class like `AppAppearance` gives those of a feature their names and choices.
+/// Classes such as `AppAppearance` provide the settings of a feature by name and with their possible values.
 class AccountSettings : public SessionPart {
 public:
     using Values = std::map<QString, QString>;
 
     explicit AccountSettings(Session session);
 
-    /// Empty while it was never set. Bindings follow it.
+    /// Returns an empty text if the setting was never changed. Bindings that call this stay up to date.
     QString value(const QString& key) const;
     /// Does nothing while nobody is signed in.
     void set(const Values& values);
-    /// What holds on this computer until the service tells of the account's own settings.
+    /// Sets values for this computer only. They apply until the service has sent the account's own settings.
     void assume(const Values& values);
-    /// Changes wait for the service, or it has never told what it has.
+    /// Returns whether the service hasn't confirmed all changes, or has never sent the settings.
     bool isUnconfirmed() const;
 
     /// Takes newer settings from an "app_settings.changed" event of the realtime channel.
@@ -33,14 +33,14 @@ public:
 
     static QString cacheKey(const QString& account);
 
-    // Without one of these themes, what the service sends are no settings.
+    // A response without one of these themes is invalid.
     inline static const QString themeKey = "app.dark_mode";
     inline static const QStringList themes = {"system", "light", "dark"};
 
 private:
     struct Cache {
         Values confirmed;
-        /// -1 until the service has confirmed anything.
+        /// -1 until the service has confirmed a setting.
         qint64 revision = -1;
         Values pending;
 

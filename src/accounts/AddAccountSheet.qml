@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Signs in to one more account, over the window of the signed-in one. The window is built anew when that has
-/// worked, and the sheet goes with it.
+/// Signs in to another account while one is already signed in. If this succeeds, the content of the window is
+/// created again, which also removes this sheet.
 Sheet {
     id: sheet
 
@@ -12,7 +12,7 @@ Sheet {
     implicitWidth: contentItem.implicitWidth
     padding: 0
     topPadding: 0
-    // The screens have ways back of their own, and none while an account is being signed in.
+    // The pages have their own buttons to go back, which are disabled while an account is being signed in.
     closePolicy: T.Popup.NoAutoClose
 
     contentItem: LateView {

@@ -18,7 +18,7 @@ const QStringList modes = AccountSettings::themes;
 const QStringList bubbles = {"blue", "green"};
 const QStringList inks = {"automatic", "white", "black"};
 
-/// The place of a setting's value among those it can have; the first for any other text.
+/// Returns the index of a value among its choices, or 0 for unknown values.
 int choice(const QStringList& choices, const QString& value) {
     return std::max(0, int(choices.indexOf(value)));
 }

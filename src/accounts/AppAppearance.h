@@ -7,12 +7,12 @@
 
 class AccountSettings;
 
-/// The look that an account has chosen: the theme, and the colours of its chats. While nobody is signed in,
-/// the theme alone can be chosen.
+/// The appearance that an account has chosen: the theme, and the colours of its chats. While nobody is signed
+/// in, only the theme can be changed.
 class AppAppearance : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("Belongs to the session.")
+    QML_UNCREATABLE("Provided by the session.")
 
 public:
     enum Mode { System, Light, Dark };
@@ -36,7 +36,7 @@ public:
     Q_INVOKABLE void showAvatars(bool shown);
     Q_INVOKABLE void resetChatTheme();
 
-    /// The mode of whoever was signed in last, for a window that knows no session.
+    /// The mode of the account that was signed in last, for windows without a session.
     static Mode lastMode();
 
 private:

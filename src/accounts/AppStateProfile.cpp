@@ -7,7 +7,7 @@
 #include <QJsonObject>
 #include <QScopeGuard>
 
-// Changes of the own profile and password, each followed by the saved sign-in.
+// Changes to the person's own profile and password, which also update the saved sign-in.
 
 namespace {
 
@@ -49,7 +49,7 @@ Task<> AppStateViewModel::storeProfile(Account account) {
 Task<> AppStateViewModel::updateProfile(QString id, ProfileChange changes) {
     const auto old = editableAccount(id);
     busy = true;
-    // What the program knows of the account has to follow, also when the page has closed.
+    // Update the saved account even if the page has closed.
     co_await startAndWait(scope, [=, this] { return sendProfile(old, changes); });
 }
 
@@ -85,8 +85,8 @@ Task<> AppStateViewModel::updatePassword(QString id, QString current, QString fr
     const auto old = editableAccount(id);
     if (fresh.toUcs4().size() < shortestPassword)
         throw NetworkError(NetworkError::Kind::invalidResponse);
-    // Once the service has agreed the old tokens are worth nothing: the new ones are kept whoever still
-    // waits.
+    // When the service has accepted the change, the old tokens become invalid. Save the new ones even if the
+    // page has closed.
     co_await startAndWait(scope, [this, old, current, fresh]() -> Task<> {
         busy = true;
         const auto done = qScopeGuard([this] { busy = false; });

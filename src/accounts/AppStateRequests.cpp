@@ -31,11 +31,11 @@ Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, 
 Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     const auto place = asking.emplace(asking.end(), Strand::current()->weak_from_this());
     const auto done = qScopeGuard([this, place] { asking.erase(place); });
-    // What is only read goes with whoever asked.
+    // Requests that only read something end with their caller.
     if (endpoint.method == HTTPMethod::get)
         co_return co_await sendRenewing(std::move(endpoint));
     auto& work = present->get<BegunWork>();
-    // So does an upload, which tells them how far it is.
+    // Uploads end with their caller, too, because they report their progress to it.
     if (endpoint.uploadFile) {
         const auto open = work.begin(BegunWork::Kind::upload);
         co_return co_await sendRenewing(std::move(endpoint));
@@ -81,7 +81,7 @@ Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
         checkSession(start);
         if (repeated)
             co_return *repeated;
-        // A token that the service accepts, but not for this.
+        // The token is valid, but the service doesn't accept it for this request.
         if (!asksForAccount)
             throw NetworkError(NetworkError::Kind::emailSignInRequired);
     } else {
@@ -102,17 +102,18 @@ Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
             expiring = true;
             co_await leave();
             expiring = false;
-            // The view that asked goes with its session, and the person wonders why.
+            // The view with the request closes together with its session, so the sign-in page shows the
+            // reason.
             if (!signedIn)
                 error = expired.description();
         });
     throw expired;
 }
 
-/// The tokens to use in place of refused ones; none when the session can't be renewed.
+/// Returns the tokens that replace refused ones, or nothing if the session can't be renewed.
 Task<std::optional<TokenResponse>> AppStateViewModel::renew(TokenResponse refused) {
     const auto active = tokens();
-    // Another request's renewal ended after this one had been sent.
+    // Another request has renewed the tokens after this one was sent.
     if (active && active->accessToken != refused.accessToken)
         co_return active;
     if (!refresh) {
@@ -135,7 +136,8 @@ Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
         auto fresh = co_await exchange(refreshToken);
         checkSession(start);
         fresh.account = account();
-        // In use at once: the service gives up the old ones, so they must not depend on being stored.
+        // Use the new tokens immediately, even if they can't be saved, because the service doesn't accept the
+        // old ones any more.
         auto sessions = saved.value();
         sessions.select(fresh);
         use(std::move(sessions));
@@ -166,7 +168,8 @@ Task<NetworkReply> AppStateViewModel::sendFor(QString account, Endpoint endpoint
     if (!tokens->refreshToken)
         throw NetworkError(NetworkError::Kind::unauthorized);
     tokens = co_await exchange(*tokens->refreshToken);
-    // The service has given up the old ones, whatever comes next.
+    // Keep the new tokens even if the request fails, because the service doesn't accept the old ones any
+    // more.
     auto sessions = saved.value();
     sessions.renew(account, *tokens);
     use(std::move(sessions));
@@ -182,7 +185,7 @@ Task<> AppStateViewModel::countUnread() {
             const auto reply = co_await sendFor(other.id, {.path = "/user-conversations/unread-count"});
             counts[other.id] = reply.as<UnreadMessages>().unreadCount;
         } catch (const std::exception&) {
-            // The person is told when they switch to it.
+            // The error is shown when the person switches to this account.
         }
     }
     unreadElsewhere = counts;

@@ -14,12 +14,11 @@
 #include <QCoreApplication>
 #include <QScopeGuard>
 
-// Who is signed in on this computer, and the session that follows from it. Signing in, requests and the own
-// profile have files of their own.
+// Start, switch and end of sessions. Signing in, requests and the person's own profile are in other files.
 
 namespace {
 
-/// The sign-ins of this run beside those that stood on this computer before.
+/// Adds the sign-ins of this run to those that were already saved on this computer.
 SavedSessions joined(SavedSessions earlier, const SavedSessions& present) {
     if (earlier.sessions.empty())
         return present;
@@ -29,8 +28,8 @@ SavedSessions joined(SavedSessions earlier, const SavedSessions& present) {
     return earlier;
 }
 
-/// There is no place for secrets, or what lies there is not ours to read: nothing that trying again could
-/// help.
+/// Returns true if another attempt can't help, because there is no keyring, or because its content isn't
+/// readable for this program.
 bool canNeverBeSaved(const std::exception& failure) {
     const auto* const secrets = dynamic_cast<const SecretsFailure*>(&failure);
     return !secrets || secrets->reason == SecretsFailure::Reason::missing;
@@ -61,7 +60,7 @@ AppStateViewModel::AppStateViewModel(TokenManager keyring, std::shared_ptr<Sessi
 
 AppStateViewModel::~AppStateViewModel() {
     present->letGo();
-    // What was cancelled just now still looks at the session, and others that go on may ask for more.
+    // Cancelled tasks use the session until they have finished, and others may send further requests.
     do {
         for (const auto& task : asking)
             task.cancel();
@@ -119,7 +118,7 @@ void AppStateViewModel::startSignOut() {
     const auto active = account();
     if (!active)
         return;
-    // Another account may be in by the time that it has ended.
+    // Remember the account, because another one may be active when the pending work has ended.
     scope.start([this, active = *active]() -> Task<> {
         co_await present->get<BegunWork>().ended();
         co_await remove(active);
@@ -160,22 +159,22 @@ Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
     };
     SavedSessions stored;
     try {
-        // What could not be read at start may still be there: it is read again, never written over.
+        // Sign-ins that couldn't be read at the start may still exist. Read them again, don't overwrite them.
         if (!savedWasRead)
             unread = (co_await keyring.load()).value_or(SavedSessions());
         stored = applied();
-        // Who has wanted no secrets on this computer isn't asked again.
+        // If the person has refused to create a keyring, don't ask again.
         co_await keyring.save(stored, {.asks = refusal != SecretsFailure::Reason::refused});
         refusal.reset();
         savedWasRead = true;
         restorable = false;
     } catch (const std::exception& failure) {
         refusal = refusalIn(failure);
-        // Where it can't be kept, a sign-in lasts as long as the program runs.
+        // A sign-in that can't be saved is valid until the program ends.
         if (refusal != SecretsFailure::Reason::refused && (savedWasRead || !canNeverBeSaved(failure)))
             throw;
     }
-    // Tokens may have been renewed while the desktop was writing.
+    // Tokens may have been renewed while the desktop was saving.
     saved = applied();
     if ((saved.value() != stored || refusal) && !keeping.isRunning())
         keeping = scope.start(keepSaved());
@@ -193,7 +192,7 @@ Task<> AppStateViewModel::keepSaved() {
         try {
             const auto turn = co_await savedGate.enter();
             const auto present = saved.value();
-            // Nobody types their password into a question that comes again and again.
+            // Don't ask for the keyring's password again with each attempt.
             co_await keyring.save(present, {.asks = !refusal});
             refusal.reset();
             if (saved.value() == present)
@@ -241,7 +240,7 @@ Task<> AppStateViewModel::restore() {
     }
 }
 
-/// Asks the service whom the active token belongs to, while the person already sees the saved account.
+/// Asks the service which account the active token belongs to. The saved account is already visible by then.
 Task<> AppStateViewModel::confirmAccount() {
     const auto start = sessionID.value();
     const auto known = account();
@@ -260,7 +259,7 @@ Task<> AppStateViewModel::confirmAccount() {
     co_await storeProfile(fresh);
 }
 
-// Another account becomes active
+// Activating another account
 
 Task<> AppStateViewModel::activate(TokenResponse tokens, QUuid start) {
     if (refresh) {
@@ -271,7 +270,7 @@ Task<> AppStateViewModel::activate(TokenResponse tokens, QUuid start) {
     }
     checkCancelled();
     checkSession(start);
-    // From here on it is done whole, even when the view that wanted it goes while the desktop writes.
+    // Complete this even if the view closes while the desktop is saving the sign-in.
     co_await startAndWait(scope, [this, tokens]() -> Task<> {
         co_await change([tokens](SavedSessions& sessions) { sessions.select(tokens); });
         resetSession();
@@ -300,7 +299,8 @@ Task<> AppStateViewModel::switchAccount(Account target) {
         co_await present->get<BegunWork>().ended();
         if (!wish.isLatest())
             co_await Hands::shared().rest();
-        // Only then: they may go on while the desktop keeps the new sign-in.
+        // Check this when the session begins, because the person may go on to something else while the
+        // desktop is saving the sign-in.
         const QObject context;
         connect(this, &AppStateViewModel::sessionBegan, &context,
                 [this, wish] { unawaited = !wish.isLatest(); });
@@ -317,7 +317,7 @@ Task<> AppStateViewModel::switchAccount(Account target) {
     }
 }
 
-/// The tokens of a saved account once the service has confirmed them.
+/// Returns the tokens of a saved account after the service has confirmed them.
 Task<TokenResponse> AppStateViewModel::prove(Account account, QUuid start) {
     const auto owner = (co_await sendFor(account.id, AuthEndpoint::me())).as<Account>();
     checkCancelled();
@@ -346,7 +346,7 @@ void AppStateViewModel::beginSession() {
     const auto old = std::exchange(present, Session(*this, account().value_or(Account())));
     Q_EMIT appearanceChanged();
     Q_EMIT sessionBegan(*present);
-    // After the views that looked at it, which are about to be told to go.
+    // Release the old session later, because the views that use it are only about to close.
     if (old)
         QMetaObject::invokeMethod(qApp, [old] { old->letGo(); }, Qt::QueuedConnection);
 }
@@ -383,7 +383,7 @@ Task<> AppStateViewModel::remove(Account account) {
 }
 
 Task<bool> AppStateViewModel::forget(QString id) {
-    // Several refused requests may sign out at once: only the first ends the session.
+    // Several refused requests may sign out at the same time, but only the first one ends the session.
     bool wasActive = false;
     try {
         co_await change([id, &wasActive](SavedSessions& sessions) {

@@ -12,40 +12,40 @@
 
 class AppAppearance;
 
-/// Who is signed in on this computer, and the session that follows from it.
+/// Manages the accounts that are signed in on this computer, and the session of the active one.
 ///
-/// `sessionID` names the session. It changes whenever another account becomes active or the active one is
-/// signed out; an operation that waited compares it afterwards, and drops its result when it has changed.
+/// `sessionID` changes whenever another account becomes active or the active one is signed out. An operation
+/// that has waited compares it afterwards, and discards its result if the id has changed.
 class AppStateViewModel : public QObject, public SessionOwner {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("There is one, made at start.")
+    QML_UNCREATABLE("Created once, when the program starts.")
 
     /// The saved sign-ins are still being read.
     DERIVED(bool, restoring)
-    /// They could not be read; trying again may help.
+    /// The saved sign-ins couldn't be read, but another attempt may succeed.
     DERIVED(bool, restorable)
     DERIVED(QUuid, sessionID)
-    /// The account that a switch is making active; empty for none.
+    /// The account that the program is switching to, or empty.
     DERIVED(QString, switchingID)
-    /// An account operation runs: a sign-in, or a change of profile or password.
+    /// An account operation is running: a sign-in, or a change of the profile or the password.
     DERIVED(bool, busy)
-    /// The look that the active account has chosen, or the one chosen while nobody is signed in.
+    /// The appearance that the active account has chosen, or the one for when nobody is signed in.
     Q_PROPERTY(AppAppearance* appearance READ appearance NOTIFY appearanceChanged)
-    /// Shown by the welcome screens; empty for none.
+    /// An error message for the welcome pages, or empty.
     OBSERVED(QString, error)
-    /// Shown by the main window; empty for none.
+    /// An error message for the main window, or empty.
     OBSERVED(QString, accountError)
     /// The page that the settings window shows when it next opens.
     OBSERVED(QString, requestedSettingsPage)
-    /// The session whose main window shall start a new chat; null for none.
+    /// The session in whose main window a new chat should be started, or null.
     OBSERVED(QUuid, newChatRequest)
     DERIVED(bool, signedIn)
-    /// The session is ending although nobody has asked for it.
+    /// The session is ending, but not because the person has asked for it.
     DERIVED(bool, expiring)
-    /// Another account takes its place while the person is at something else.
+    /// Another account is becoming active, while the person has already gone on to something else.
     DERIVED(bool, unawaited)
-    /// A browser sign-in waits for the browser to come back.
+    /// A sign-in is waiting for the web browser.
     DERIVED(bool, browserWaiting)
 
 public:
@@ -54,17 +54,17 @@ public:
     ~AppStateViewModel() override;
 
     std::optional<Account> account() const override;
-    /// In the order of their first sign-in.
+    /// The saved accounts, in the order of their first sign-in.
     std::vector<Account> accounts() const;
     std::shared_ptr<SessionNetwork> network() const override { return service; }
-    /// The present one; without an account while nobody is signed in.
+    /// The current session. It has no account while nobody is signed in.
     const Session& session() const { return *present; }
     AppAppearance* appearance() const;
     QUuid currentSession() const override { return sessionID; }
     std::optional<QString> accessToken() const override;
 
     // Start, switch and end of sessions
-    /// Shows the saved account, then confirms it with the service. Only the first call does anything.
+    /// Shows the saved account, then confirms it with the service. Only the first call has an effect.
     Task<> restore();
     Task<> switchAccount(Account account);
     Task<> signOut();
@@ -78,8 +78,8 @@ public:
     /// Shows a code through `display`, and waits until a phone has approved it.
     Task<> signInWithQR(std::function<void(const QString& qrUrl)> display);
 
-    /// The one road by which a request of the signed-in account reaches the service. What changes something
-    /// there ends although its page has closed: only who is cancelled takes it back.
+    /// Sends a request of the signed-in account. All of them go through this function. A request that changes
+    /// something continues after its page has closed, and only stops if the calling task is cancelled.
     Task<NetworkReply> send(Endpoint endpoint) override;
     template <class T>
     Task<T> authenticated(Endpoint endpoint) {
@@ -89,7 +89,7 @@ public:
         co_return answer;
     }
 
-    // The own profile
+    // The person's own profile
     struct ProfileChange {
         std::optional<QString> name;
         std::optional<QString> username;
@@ -100,38 +100,38 @@ public:
 
     void requestNewChat();
 
-    // Begun by views, which may be gone before it has ended
-    /// Once more, after they could not be read.
+    // For views, which may close before the operation has finished
+    /// Tries again to read the saved sign-ins.
     Q_INVOKABLE void startRestoring();
     void startVerifying(const QString& email, const QString& code);
     Q_INVOKABLE void startSwitch(const QString& id);
     Q_INVOKABLE void startRemoval(const QString& id);
     Q_INVOKABLE void startSignOut();
-    /// Another device may have changed the account's names or photo.
+    /// Reloads the account's names and photo, which another device may have changed.
     void startConfirming();
-    /// Asks how many messages wait in the accounts that aren't the active one.
+    /// Counts the unread messages of the inactive accounts.
     Q_INVOKABLE void startCountingUnread();
-    /// As last counted, by account.
+    /// The result of the last count, by account.
     ObservedValue<QHash<QString, int>> unreadElsewhere;
 
 Q_SIGNALS:
     void appearanceChanged();
-    /// There is another session: whatever works unseen for an account begins.
+    /// Emitted when a new session has begun, to start what works in the background for its account.
     void sessionBegan(const Session& session);
-    /// The session has ended: whatever shows or does something for its account stops now.
+    /// Emitted when a session has ended, to stop everything that belongs to its account.
     void sessionEnded();
-    /// The person comes back to the program, from the web browser or by starting it again: its window comes
+    /// Emitted when the person returns from the web browser or starts the program again, to bring its window
     /// to the front.
     void broughtBack();
 
 private:
     std::optional<TokenResponse> tokens() const { return saved.value().active(); }
 
-    /// Applies a change to the saved sign-ins, after those that already wait: written first, then shown.
+    /// Changes the saved sign-ins, after all pending changes. The result is saved before it takes effect.
     Task<> change(std::function<void(SavedSessions&)> apply);
-    /// At once, without waiting until it is written.
+    /// Changes the sign-ins immediately, and saves them later.
     void use(SavedSessions sessions);
-    /// Writes what is in use, again and again until it stands in the desktop's secrets.
+    /// Saves the current sign-ins in the desktop's keyring. Retries until that succeeds.
     Task<> keepSaved();
 
     Task<> confirmAccount();
@@ -140,34 +140,35 @@ private:
     Task<> signIn(TokenResponse tokens);
     Task<> signInWithBrowser();
 
-    /// A request of a saved account that isn't the active one.
+    /// Sends a request of a saved account that isn't active.
     Task<NetworkReply> sendFor(QString account, Endpoint endpoint);
-    /// A refused token is renewed once for all requests that wait for it, and the request repeated.
+    /// If the token is refused, renews it once for all requests that wait for it, and repeats the request.
     Task<NetworkReply> sendRenewing(Endpoint endpoint);
     Task<> countUnread();
-    /// None when the service refused the token.
+    /// Returns nothing if the service has refused the token.
     Task<std::optional<NetworkReply>> attempt(Endpoint endpoint, QString token);
     Task<std::optional<TokenResponse>> renew(TokenResponse tokens);
     Task<TokenResponse> renewNow(QString refreshToken);
-    /// New tokens, with the old refresh token when the service gives none.
+    /// Requests new tokens. Keeps the old refresh token if the service sends no new one.
     Task<TokenResponse> exchange(QString refreshToken);
 
-    /// Throws when the account's profile can't be changed now.
+    /// Returns the active account, or throws if its profile can't be changed now.
     Account editableAccount(const QString& id) const;
     Task<> sendProfile(Account old, ProfileChange changes);
     Task<> storeProfile(Account account);
 
-    /// The service has ended the active account's session.
+    /// Signs out the active account after the service has ended its session.
     Task<> leave();
     Task<> remove(Account account);
-    /// Takes the sign-in off this computer. False when that fails, which the person is shown.
+    /// Removes a saved sign-in from this computer. On failure, shows an error and returns false.
     Task<bool> forget(QString id);
     void resetSession();
     void beginSession();
-    /// Throws `Interrupted` when another session has begun since.
+    /// Throws `Interrupted` if another session has begun in the meantime.
     void checkSession(const QUuid& start) const;
 
-    /// A code serves only once. When something goes wrong after that, the next try goes on with what it gave.
+    /// A code can be used only once. If the sign-in fails after that, the next attempt uses the tokens that
+    /// the code has provided.
     struct UsedCode {
         QString email;
         QString code;
@@ -176,13 +177,13 @@ private:
     std::optional<UsedCode> usedCode;
 
     QProperty<SavedSessions> saved;
-    /// The saved sign-ins were read; until then nothing may be written over them.
+    /// The saved sign-ins have been read. Don't overwrite them before that.
     bool savedWasRead = false;
-    /// The person was asked to open the desktop's secrets, or to have some, and didn't want to.
+    /// Set if the person has refused to unlock the desktop's keyring, or to create one.
     std::optional<SecretsFailure::Reason> refusal;
     bool restoreBegan = false;
     Gate savedGate;
-    /// For requests of accounts that aren't active: a refresh token serves only once.
+    /// Lets inactive accounts send one request at a time, because a refresh token can be used only once.
     Gate othersGate;
     TokenManager keyring;
     std::shared_ptr<SessionNetwork> service;
@@ -191,7 +192,8 @@ private:
     RunningTask browser;
     RunningTask keeping;
     RunningTask counting;
-    /// Tasks of others that wait for an answer. They end with this object, which the rest of `send` needs.
+    /// The tasks that are waiting for a response in `send`. They are cancelled before this object is deleted,
+    /// because `send` uses it until the end.
     std::list<RunningTask> asking;
     Log log{"Accounts"};
     TaskScope scope;

@@ -73,7 +73,7 @@ std::optional<TokenResponse> BrowserLogin::parse(const QByteArray& request, cons
 }
 
 Task<TokenResponse> BrowserLogin::tokens(bool addAccount, std::function<bool(const QUrl&)> open) {
-    // From the start, not from the opening of the browser.
+    // The time limit of the whole attempt, including the start of the browser.
     scope.start([this]() -> Task<> {
         co_await sleepFor(300s);
         answer.fail(std::make_exception_ptr(TransportFailure(TransportFailure::Reason::timedOut)));
@@ -94,11 +94,11 @@ Task<TokenResponse> BrowserLogin::tokens(bool addAccount, std::function<bool(con
 }
 
 void BrowserLogin::accept(QTcpSocket* connection) {
-    // The listener deletes its sockets with itself, before the last page has been written.
+    // Otherwise, the listener deletes the connection before the last page has been sent.
     connection->setParent(nullptr);
     connect(connection, &QTcpSocket::disconnected, connection, &QObject::deleteLater);
-    // The state stands in the browser's command line, for everybody on this computer to read: somebody else
-    // could answer with an account of theirs.
+    // `state` is visible to all users of this computer in the browser's command line. Another user could
+    // answer with the tokens of their own account.
     if (!isOwnConnection(connection->peerAddress(), connection->peerPort(), connection->localPort()))
         return connection->abort();
     connect(connection, &QTcpSocket::readyRead, this, [this, connection] { read(connection); });

@@ -3,8 +3,7 @@
 #include <QValidator>
 #include <QtQml/qqmlregistration.h>
 
-/// Keeps the digits of a sign-in code and drops everything else, so that a code can be pasted as it was
-/// written.
+/// Keeps only the digits of a sign-in code, so that it can be pasted with the text around it.
 class CodeValidator : public QValidator {
     Q_OBJECT
     QML_ELEMENT

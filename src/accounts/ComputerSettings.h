@@ -5,20 +5,20 @@
 #include <QtQml/qqmlregistration.h>
 #include <vector>
 
-/// What the person has chosen for this computer, whoever is signed in. It outlives the program.
+/// The saved settings of this computer, which are the same for all accounts.
 class ComputerSettings : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    /// Of new messages, unless their chat is muted.
+    /// For new messages, unless their chat is muted.
     OBSERVED(bool, showNotifications)
     OBSERVED(bool, playSounds)
-    /// In the desktop's panel.
+    /// The icon in the desktop's panel.
     OBSERVED(bool, showTrayIcon)
-    /// Without the button Return sends; with it Return begins a new line.
+    /// Without this button, Return sends the message. With it, Return begins a new line.
     OBSERVED(bool, showSendButton)
     OBSERVED(bool, showScrollButton)
-    /// How large messages are written, in pixels.
+    /// The font size of messages, in pixels.
     OBSERVED(int, messageSize)
 
 public:

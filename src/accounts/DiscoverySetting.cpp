@@ -66,7 +66,7 @@ Task<> DiscoverySetting::save(Audience audience) {
     value = std::nullopt;
     failed = false;
     co_await request(audience);
-    // The change may have arrived all the same.
+    // The service may have changed the setting even though the request has failed.
     if (!value.value() && session.token())
         co_await refresh();
     failed = value.value() != audience;

@@ -6,39 +6,39 @@
 #include <QStringList>
 #include <QtQml/qqmlregistration.h>
 
-/// Who finds the signed-in person, by their profile or by their phone number. An agent has no such choice.
+/// Who can find the signed-in person by their profile or by their phone number. Agents can't change this.
 class DiscoverySetting : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the account's privacy.")
+    QML_UNCREATABLE("Provided by AccountPrivacy.")
 public:
     enum class Field { profile, number };
     enum class Audience { nobody, everyone, contacts };
 
     Q_PROPERTY(QString title READ title CONSTANT)
     Q_PROPERTY(QStringList choices READ choices CONSTANT)
-    /// Which of the choices holds; -1 while that is not known.
+    /// The index of the current choice, or -1 while it is unknown.
     DERIVED(int, choice)
     DERIVED(bool, saving)
-    /// It is not sure that the service has what was chosen last.
+    /// The service may not have the latest choice.
     DERIVED(bool, failed)
 
 public:
     DiscoverySetting(Field field, Session session);
 
     const Field field;
-    /// None until the service has told it, and while it is changed.
+    /// Empty until it has been loaded, and while it is being changed.
     ObservedValue<std::optional<Audience>> value;
 
     QString title() const;
-    /// What each audience is called.
+    /// The names of the audiences.
     QStringList choices() const;
 
-    /// Never fails: see `failed`.
+    /// Sets `failed` instead of throwing.
     Task<> refresh() { return request({}); }
     Task<> save(Audience audience);
 
-    // The same from views, where nobody waits for the end.
+    // For views, which don't wait for the result.
     Q_INVOKABLE void startRefresh() { scope.start(refresh()); }
     Q_INVOKABLE void choose(int choice);
 
@@ -47,6 +47,6 @@ private:
     Task<> request(std::optional<Audience> wanted);
     Task<Audience> ask(std::optional<Audience> wanted) const;
 
-    /// Counts the requests: an answer to an older one has nothing to say any longer.
+    /// The number of the latest request. Responses to older ones are ignored.
     int revision = 0;
 };

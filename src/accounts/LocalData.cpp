@@ -19,7 +19,7 @@ std::vector<LocalPart>& localParts() {
     return parts;
 }
 
-/// Small values have the account's id in their key. What was written and isn't sent yet waits for its author.
+/// Small values have the account's id in their key. Drafts are kept until the account signs in again.
 const LocalData ownValues([](const QString& account) {
     for (const auto& key : Defaults::standard().keys())
         if (key.split('.').contains(account) && !key.startsWith("draft."))

@@ -4,10 +4,12 @@
 #include <functional>
 #include <optional>
 
-/// What this computer keeps of an account beside its sign-in. All of it goes when the person signs out. When
-/// the service ends the session, only copies go: the rest exists nowhere else, and waits for its account to
-/// come back. Small values need only the account's id in their key, between dots. Whoever keeps files says so
-/// next to them:
+/// The data that this computer stores for an account in addition to its sign-in. When the person signs out,
+/// all of it except the drafts is deleted. When the service ends the session, only copies are deleted:
+/// everything else exists nowhere else, and is kept until the account signs in again.
+///
+/// Small values only need the account's id in their key, between dots. Code that stores files has to register
+/// a function that deletes them:
 ///
 ///     const LocalData ownSaves([](const QString& account) { Files::remove(folderOf(account)); });
 class LocalData {
@@ -16,14 +18,13 @@ public:
 
     enum class Kind {
         original,
-        /// The service has it, too.
+        /// The service has the data, too.
         copy
     };
 
-    /// The person is shown the sentence, which is still to be translated, when the removal throws.
+    /// `problem` is the untranslated message that is shown to the person if `removal` throws.
     explicit LocalData(Removal removal, const char* problem = "", Kind kind = Kind::original);
 
-    /// Deletes all of it, or what is of this kind. Gives the sentence to show when something could not be
-    /// deleted.
+    /// Deletes an account's data, or only data of this kind. If that fails, returns the message to show.
     static std::optional<QString> remove(const QString& account, std::optional<Kind> kind = {});
 };

@@ -4,10 +4,10 @@
 #include <boost/describe.hpp>
 #include <optional>
 
-/// Someone as the service describes them: a person or an agent.
+/// A person or an agent, as described by the service.
 struct Person {
-    /// How the signed-in account stands to them: "connected", "request_pending", "incoming_request",
-    /// "blocked" or "not_available".
+    /// The relationship of the signed-in account to this person: "connected", "request_pending",
+    /// "incoming_request", "blocked" or "not_available".
     struct Relationship {
         QString status;
         bool operator==(const Relationship&) const = default;
@@ -27,9 +27,9 @@ struct Person {
 
     bool operator==(const Person&) const = default;
 
-    /// The display name, else the username, else "Unknown".
+    /// The display name, the username, or "Unknown".
     QString name() const;
-    /// Whether that is an agent.
+    /// Whether this is an agent.
     bool showsVynBadge() const { return userType == 1 || kind == u"agent" || kind == u"ai_resident"; }
 };
 BOOST_DESCRIBE_STRUCT(Person, (),

@@ -24,7 +24,7 @@ Task<PersonalProfile> personalProfile(Session session) {
 
 Task<PersonalProfile> saveProfileText(Session session, ProfileField::Field field, QString value) {
     const bool isTickle = field == ProfileField::tickle;
-    // Nobody nudges an agent.
+    // Agents can't be nudged.
     if ((isTickle && session.currentProfile().userType == 1) || (!isTickle && field != ProfileField::bio))
         throw NetworkError(NetworkError::Kind::unavailable);
     if (ProfileField::validation(field, value))

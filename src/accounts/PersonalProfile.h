@@ -3,15 +3,15 @@
 #include "ProfileField.h"
 #include "Session.h"
 
-/// What the user tells of themselves beside the names of the account.
+/// The texts that a person has written about themselves.
 struct PersonalProfile {
     QString userId;
     std::optional<QString> bio;
-    /// What others read when they nudge the user.
+    /// The text that others see when they nudge this person.
     std::optional<QString> tickleText;
 };
 BOOST_DESCRIBE_STRUCT(PersonalProfile, (), (userId, bio, tickleText))
 
 Task<PersonalProfile> personalProfile(Session session);
-/// Changes the bio or the tickle text. Throws unless the service then has that text.
+/// Changes the bio or the tickle text. Throws if the service doesn't confirm the new text.
 Task<PersonalProfile> saveProfileText(Session session, ProfileField::Field field, QString value);

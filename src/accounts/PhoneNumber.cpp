@@ -11,10 +11,10 @@ namespace {
 
 constexpr int localLength = 10;
 
-/// Without blanks and what people put between digits.
+/// Removes spaces and the characters that people write between digits.
 QString compact(const QString& text) {
     static const QString between = QStringLiteral("().-\u2010\u2011\u2013");
-    // "+49 (0)172 …": who dials the country leaves that 0 out.
+    // In "+49 (0)172 …", the 0 isn't dialled after the country code.
     static const QRegularExpression domestic("^(\\s*\\+[\\d\\s]+)\\(0\\)");
     QString digits;
     std::ranges::copy_if(typedNumber(text).replace(domestic, "\\1"), std::back_inserter(digits),
@@ -26,7 +26,7 @@ bool isDigit(QChar letter) {
     return letter >= u'0' && letter <= u'9';
 }
 
-/// Of a North American number, which may have only begun; none when it is another one.
+/// Returns the digits of a North American number, which may be incomplete, or nothing for other numbers.
 std::optional<QString> localDigits(const QString& compact) {
     const auto rest = compact.startsWith(u"+1") ? compact.mid(2) : compact.mid(compact.startsWith(u'1'));
     if (rest.size() > localLength || rest.startsWith(u'1') || rest.startsWith(u'0') ||

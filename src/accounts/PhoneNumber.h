@@ -6,9 +6,9 @@
 /// Phone numbers as people write them. Those without a "+" are North American.
 namespace PhoneNumber {
 
-/// As the service wants it, such as "+14155550123"; none while it isn't complete.
+/// Returns the number in the format of the service, such as "+14155550123", or nothing if it is incomplete.
 std::optional<QString> e164(const QString& text);
-/// What stands in a field after each change of its text.
+/// Formats a number while it is being typed.
 QString entry(const QString& text);
 QString display(const QString& number);
 

@@ -5,11 +5,11 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// The texts of a profile, of which one at a time is edited.
+/// Edits the texts of a profile, one at a time.
 class ProfileEditor : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("Whoever shows a profile has its editor.")
+    QML_UNCREATABLE("Provided by the models of profiles.")
 
 public:
     enum Field {
@@ -21,7 +21,7 @@ public:
     };
     Q_ENUM(Field)
 
-    // The personal profile, once it is known
+    // The personal profile, after it has been loaded
     DERIVED(bool, loaded)
     DERIVED(QString, bio)
     DERIVED(QString, tickleText)
@@ -29,12 +29,12 @@ public:
 
     DERIVED(Field, editing)
     OBSERVED(QString, draft)
-    /// Something else than before would be sent.
+    /// Whether saving would change anything.
     DERIVED(bool, hasChange)
-    /// What is wrong with the draft, or else why the last try to save it failed.
+    /// Why the draft is invalid, or why it couldn't be saved.
     DERIVED(QString, problem)
     DERIVED(bool, valid)
-    /// Of the draft, as its limit counts it.
+    /// The length of the draft. See `ProfileField::length`.
     DERIVED(int, length)
     ATTEMPT(saving)
 
@@ -46,7 +46,7 @@ public:
     Q_INVOKABLE void start(Field field, const QString& value);
     Q_INVOKABLE void cancelEdit();
     void load(const Session& session);
-    /// Gives the draft to whoever stores it. The edit ends when that has worked.
+    /// Passes the draft to `store`. Editing ends when that has succeeded.
     void save(Store store);
     void take(const PersonalProfile& profile);
 

@@ -8,11 +8,11 @@ namespace ProfileField {
 
 enum Field { name, username, bio, tickle };
 
-/// The form that is sent to the service.
+/// Returns the text as it is sent to the service.
 QString normalized(Field field, const QString& value);
-/// As the rules count it: a bio by its code points, other texts as a person sees them.
+/// Returns the number of code points in a bio, or of visible characters in other texts.
 int length(Field field, const QString& value);
-/// What is wrong with the value; none when it can be sent.
+/// Returns what is wrong with the value, or nothing if it is valid.
 std::optional<QString> validation(Field field, const QString& value);
 
 } // namespace ProfileField

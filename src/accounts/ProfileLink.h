@@ -5,5 +5,5 @@
 
 struct Person;
 
-/// The web address of somebody's profile; none without a username that can stand in one.
+/// Returns the web address of a person's profile, or nothing if they have no username that is valid there.
 std::optional<QUrl> publicProfileLink(const Person& person);

@@ -14,7 +14,7 @@ namespace {
 constexpr int longestSide = 2048;
 constexpr double quality = 0.9;
 
-/// Halves go away from zero.
+/// Rounds halves away from zero.
 int nearest(double value) {
     return int(std::lround(value));
 }
@@ -33,7 +33,7 @@ ProfilePhotoModel::ProfilePhotoModel() {
         const auto scale = double(diameter) / part.width();
         return QRectF(-part.x() * scale, -part.y() * scale, size.width() * scale, size.height() * scale);
     });
-    // What lies in the middle of the circle stays there.
+    // Keep the same point of the picture in the centre of the circle.
     zoomChange =
         zoom.addNotifier([this] { offset = offset.value() * (zoom / std::exchange(lastZoom, zoom)); });
 }
@@ -93,7 +93,8 @@ void ProfilePhotoModel::cancel() {
 }
 
 void ProfilePhotoModel::drag(double x, double y) {
-    // After zooming out the offset can reach beyond the edge: the picture would stay where it is at first.
+    // After zooming out, the offset may extend beyond the picture. Without this, the picture wouldn't move at
+    // the beginning of the drag.
     if (dragged.value().isNull())
         offset = within(offset);
     dragged = QPointF(x, y);
@@ -107,7 +108,7 @@ void ProfilePhotoModel::drop() {
 void ProfilePhotoModel::save(Session session, Store store) {
     if (busy || image.value().isNull())
         return;
-    // At once, so that a second click finds it.
+    // Set immediately, so that a second click has no effect.
     busy = true;
     scope.start(send(std::move(session), std::move(store)));
 }

@@ -7,17 +7,16 @@
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
 
-/// A new photo for a profile, cut out of a picture by a circle that stands still while the picture moves and
-/// grows under it.
+/// Crops a new profile photo from a picture. The person moves and enlarges the picture under a fixed circle.
 class ProfilePhotoModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(int diameter MEMBER diameter CONSTANT)
-    /// The picture under the circle, a QImage; null while there is none.
+    /// The picture under the circle as a `QImage`, or null.
     DERIVED(QVariant, picture)
-    /// Where the whole picture lies, seen from the circle's corner.
+    /// The place of the whole picture, relative to the upper left corner of the circle.
     DERIVED(QRectF, place)
-    /// From 1 to 4.
+    /// The enlargement of the picture, from 1 to 4.
     OBSERVED(double, zoom)
     DERIVED(bool, busy)
     DERIVED(QString, error)
@@ -25,8 +24,8 @@ class ProfilePhotoModel : public QObject {
 public:
     ProfilePhotoModel();
 
-    /// The part of a picture that the circle touches, in its pixels. `offset` is how far the picture was
-    /// moved.
+    /// Returns the square part of a picture that is under the circle, in the picture's pixels. `offset` is
+    /// how far the picture was moved on the screen.
     static QRect crop(const QSize& picture, double zoom, const QPointF& offset);
 
     using Store = std::function<Task<>(QByteArray photo)>;
@@ -34,10 +33,10 @@ public:
     Q_INVOKABLE void choosePhoto();
     Q_INVOKABLE void chooseFile();
     Q_INVOKABLE void cancel();
-    /// How far the drag that is under way has moved the picture.
+    /// Sets how far the current drag has moved the picture.
     Q_INVOKABLE void drag(double x, double y);
     Q_INVOKABLE void drop();
-    /// Also when its page closes meanwhile.
+    /// Saves the photo, even if the page closes in the meantime.
     void save(Session session, Store store);
 
 Q_SIGNALS:
@@ -49,7 +48,7 @@ private:
     void choose(const QString& folder);
     Task<> load(QString folder);
     Task<> send(Session session, Store store);
-    /// The offset that shows the same without reaching beyond the picture.
+    /// Returns the offset that shows the same part, but doesn't extend beyond the picture.
     QPointF within(const QPointF& wanted) const;
 
     ObservedValue<QImage> image;

@@ -18,7 +18,7 @@ Task<PublicProfilePreview> publicProfilePreview(Session session, Account account
     const auto preview = co_await session.network()->request<PublicProfilePreview>(
         {.path = "/users/public/" + pathSegment(*username)});
     check();
-    // The own name may have changed while the service answered.
+    // The person may have changed their own username during the request.
     if (account.id == session.account.id && session.currentProfile().username != username)
         throw Interrupted();
     if (preview.user.id != account.id || preview.profile.userId != account.id || !preview.user.username ||

@@ -3,7 +3,7 @@
 #include "Person.h"
 #include "Session.h"
 
-/// What anyone may see of a person.
+/// The public profile of a person.
 struct PublicProfilePreview {
     struct Profile {
         QString userId;
@@ -16,5 +16,5 @@ struct PublicProfilePreview {
 };
 BOOST_DESCRIBE_STRUCT(PublicProfilePreview, (), (user, profile))
 
-/// The public profile of an account, checked against it.
+/// Loads the public profile of an account, and checks that it belongs to this account.
 Task<PublicProfilePreview> publicProfilePreview(Session session, Account account);

@@ -3,7 +3,7 @@
 #include "Account.h"
 #include "NetworkClient.h"
 
-/// Signing in with a phone that is signed in already and scans a code from this screen.
+/// The sign-in with a phone that is already signed in, and scans a code on this screen.
 namespace QRLogin {
 
 class Refusal final : public Failure {
@@ -17,8 +17,8 @@ public:
     Reason reason;
 };
 
-/// Shows the text for the code through `display`, then asks the service every two seconds for the phone's
-/// answer. The tokens have no account yet.
+/// Passes the text of the code to `display`, then asks the service regularly whether the phone has answered.
+/// The tokens have no account yet.
 Task<TokenResponse> authorize(std::shared_ptr<SessionNetwork> network,
                               std::function<void(const QString& qrUrl)> display);
 

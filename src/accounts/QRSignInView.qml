@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A code for a phone that is signed in already.
+/// Shows a QR code for signing in with a phone.
 Column {
     id: view
 
@@ -76,7 +76,7 @@ Column {
             Button {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: qsTr("Get new code")
-                // It goes when it has been pressed: the keyboard goes on to the next control.
+                // This button disappears, so move the focus to the next control.
                 onClicked: {
                     nextItemInFocusChain().forceActiveFocus();
                     signIn.start();

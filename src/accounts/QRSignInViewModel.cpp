@@ -13,7 +13,7 @@ QString explain(const std::exception& error) {
         return QRSignInViewModel::tr("Try again in a minute.");
     const auto* transport = dynamic_cast<const TransportFailure*>(&error);
     const bool isTrusted = !transport || transport->reason != TransportFailure::Reason::notTrusted;
-    // A new code would not help where the sign-in can't be kept, or the service's certificate is unknown.
+    // A new code doesn't help if the sign-in can't be saved, or if the service's certificate isn't trusted.
     if (dynamic_cast<const QRLogin::Refusal*>(&error) || dynamic_cast<const SecretsFailure*>(&error) ||
         !isTrusted)
         return describe(error);
@@ -34,7 +34,7 @@ void QRSignInViewModel::start() {
 }
 
 Task<> QRSignInViewModel::signIn() {
-    // Its page may have gone before this has begun.
+    // The page may have closed before this task started.
     checkCancelled();
     phase = Loading;
     try {

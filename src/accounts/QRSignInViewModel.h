@@ -2,7 +2,7 @@
 
 #include "AppStateViewModel.h"
 
-/// Signing in with a phone that scans a code from this screen. It goes on for as long as there is a model.
+/// Signs in with a phone that scans a code on this screen. Runs as long as `model` is set.
 class QRSignInViewModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -13,9 +13,8 @@ public:
 
     OBSERVED(AppStateViewModel*, model)
     DERIVED(Phase, phase)
-    /// For the code.
+    /// The content of the QR code.
     DERIVED(QString, text)
-    /// Why the code can't be used any longer.
     DERIVED(QString, failure)
 
     explicit QRSignInViewModel(QObject* parent = nullptr);

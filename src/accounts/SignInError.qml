@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Why the last step of signing in did not work. It takes no room while there is nothing to say.
+/// Shows why the last step of the sign-in has failed. Hidden if there is no error.
 FailureText {
     required property AppStateViewModel model
 

@@ -22,7 +22,7 @@ FocusScope {
         model: view.model
         onFieldWanted: {
             step.item.field.forceActiveFocus();
-            // What was wrong is written over.
+            // Typing replaces the wrong code.
             if (sent)
                 step.item.field.selectAll();
         }
@@ -223,7 +223,7 @@ FocusScope {
                 font.letterSpacing: 3
                 placeholderText: "– – – – – –"
                 Accessible.name: qsTr("Six-digit code")
-                // Letters of an input method, also its wide digits, are none of the code.
+                // Disable input methods, because their letters and full-width digits aren't valid in a code.
                 inputMethodHints: Qt.ImhDigitsOnly | Qt.ImhHiddenText
                 validator: CodeValidator {}
                 readOnly: view.busy

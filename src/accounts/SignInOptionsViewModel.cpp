@@ -35,7 +35,7 @@ void SignInOptionsViewModel::send() {
             co_return;
         sent = true;
         Q_EMIT fieldWanted();
-        // Orca is silent about a field whose text has changed just before the keyboard comes to it.
+        // Do this last: Orca doesn't announce a field whose text has changed just before it gets the focus.
         code = QString();
     });
 }

@@ -3,20 +3,20 @@
 #include "AppStateViewModel.h"
 #include "Observed.h"
 
-/// Signing in with a code sent by e-mail: what has been typed, and which of the two steps is shown.
+/// The sign-in with a code that is sent by email: the typed texts, and the current one of the two steps.
 class SignInOptionsViewModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(AppStateViewModel*, model)
     OBSERVED(QString, email)
     OBSERVED(QString, code)
-    /// The address without the spaces around it, as the service gets it.
+    /// The email address without the spaces around it, as it is sent to the service.
     DERIVED(QString, address)
-    /// A code was asked for: what is wrong is about the field, not about another way to sign in.
+    /// A code was requested, so an error belongs to the text field, and not to another way of signing in.
     DERIVED(bool, asked)
-    /// A code was sent: the second step is shown.
+    /// A code was sent, so the second step is shown.
     DERIVED(bool, sent)
-    /// The present step has what it needs.
+    /// The text of the current step is complete.
     DERIVED(bool, complete)
 
 public:
@@ -29,7 +29,7 @@ public:
     Q_INVOKABLE void openPrivacy() const;
 
 Q_SIGNALS:
-    /// The keyboard goes to the field of the present step.
+    /// Emitted to move the focus to the text field of the current step.
     void fieldWanted();
 
 private:

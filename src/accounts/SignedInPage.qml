@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A page for whoever is signed in. To everybody else it says so.
+/// A page that is only available after signing in. Until then, it shows a placeholder.
 Item {
     id: view
 
     required property AppStateViewModel model
-    /// Stand where nobody is signed in.
+    /// Shown while nobody is signed in.
     required property string icon
     required property string title
     property alias page: place.sourceComponent

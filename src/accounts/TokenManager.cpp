@@ -4,7 +4,8 @@
 
 namespace {
 
-/// The document may hold a single sign-in, as the first versions of the program wrote it.
+/// Reads a document with a single sign-in, which the first versions of the program have written. Returns
+/// nothing for other documents.
 std::optional<TokenResponse> singleSignIn(const QByteArray& document) {
     try {
         return decodeJson<TokenResponse>(document);

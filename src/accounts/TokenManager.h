@@ -4,13 +4,13 @@
 #include "Files.h"
 #include "Secrets.h"
 
-/// Keeps all sign-ins as one document in one item of the desktop's secrets, and nowhere else.
+/// Stores all sign-ins as a single document in the desktop's keyring, and nowhere else.
 class TokenManager {
 public:
     explicit TokenManager(const QString& service = bundleIdentifier)
         : item(service, "session") {}
 
-    /// None when nothing was ever saved.
+    /// Returns nothing if no sign-in was ever saved.
     Task<std::optional<SavedSessions>> load() const;
     /// An empty list deletes the item.
     Task<> save(SavedSessions sessions, SecretWriting options = {}) const;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What a person sees before being signed in, and again to add another account.
+/// The pages for signing in, which are also used to add another account.
 FocusScope {
     id: view
 
@@ -28,7 +28,7 @@ FocusScope {
         anchors.centerIn: parent
         focus: true
         sourceComponent: [code, options, browser, accounts][screens.panel]
-        // The person has turned to another page: what it is for has the keyboard.
+        // If the person has opened another page, move the focus to it.
         onLoaded: {
             if (view.activeFocus || view.turned)
                 item.forceActiveFocus();
@@ -48,7 +48,7 @@ FocusScope {
                 id: content
 
                 x: 18
-                // Below the way back, where there is one.
+                // Leave space for the Cancel button, if there is one.
                 y: (other.y + (screens.cancellable ? 28 : 12) - height) / 2
                 width: parent.width - 2 * x
                 spacing: Theme.space8
@@ -84,7 +84,7 @@ FocusScope {
                 enabled: !view.model.busy
                 text: qsTr("Other options")
                 onClicked: screens.showOptions()
-                // It has the keyboard, though nothing shows that: so the first Tab leads here.
+                // The button already has the focus, but shows no ring. The first Tab only makes it appear.
                 Keys.onTabPressed: event => {
                     event.accepted = !visualFocus;
                     focusReason = Qt.TabFocusReason;

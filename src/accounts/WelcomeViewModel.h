@@ -14,7 +14,7 @@ public:
 
     OBSERVED(AppStateViewModel*, model)
     DERIVED(Panel, panel)
-    /// There is something to go back to: the saved accounts, or the signed-in one.
+    /// The person can go back to the saved accounts, or to the signed-in one.
     DERIVED(bool, cancellable)
 
     explicit WelcomeViewModel(QObject* parent = nullptr);
@@ -25,11 +25,11 @@ public:
     Q_INVOKABLE void cancel();
 
 Q_SIGNALS:
-    /// The person stays with the signed-in account.
+    /// Emitted when the person wants to stay with the signed-in account.
     void dismissed();
 
 private:
-    /// The person wants none of the saved accounts.
+    /// The person wants to sign in to an account that isn't saved.
     QProperty<bool> adding;
     QProperty<bool> alternatives;
 };

@@ -25,16 +25,16 @@ protected:
 
 } // namespace
 
-TEST_F(AccountPrivacyTest, ASwitchMovesOnceTheServiceHasConfirmed) {
+TEST_F(AccountPrivacyTest, ChangesASettingOnlyAfterTheServiceHasConfirmedIt) {
     await(privacy.update(Setting::lastSeen, false));
-    EXPECT_EQ(requests("PATCH", settingsRoute), 0u) << "Nothing is known yet.";
+    EXPECT_EQ(requests("PATCH", settingsRoute), 0u) << "The settings haven't been loaded yet.";
     await(privacy.refresh());
     const auto before = privacy.values.value().value();
     await(privacy.update(Setting::lastSeen, before.showLastSeen));
     EXPECT_EQ(requests("PATCH", settingsRoute), 0u);
 
     TaskScope scope;
-    // Its answer is older than the change.
+    // The response to this request is older than the change.
     scope.start(privacy.refresh());
     scope.start(privacy.update(Setting::lastSeen, !before.showLastSeen));
     runReadyTasks();
@@ -45,7 +45,7 @@ TEST_F(AccountPrivacyTest, ASwitchMovesOnceTheServiceHasConfirmed) {
     EXPECT_EQ(server().requests("PATCH", settingsRoute)[0].json().size(), 1);
 }
 
-TEST_F(AccountPrivacyTest, AfterAFailureItShowsWhatHolds) {
+TEST_F(AccountPrivacyTest, ShowsTheActualSettingAfterAFailure) {
     await(privacy.refresh());
     const auto before = privacy.values.value()->showReadReceipts;
     server().fault("PATCH", settingsRoute, {.kind = Fault::handledThenCut, .times = 1});
@@ -56,7 +56,7 @@ TEST_F(AccountPrivacyTest, AfterAFailureItShowsWhatHolds) {
     EXPECT_EQ(privacy.error, "");
 }
 
-TEST_F(AccountPrivacyTest, ChoosesWhoFindsThePerson) {
+TEST_F(AccountPrivacyTest, ChangesWhoCanFindThePerson) {
     auto& profile = privacy.profile;
     await(profile.save(Audience::contacts));
     EXPECT_EQ(requests("PATCH", meRoute), 0u);
@@ -73,7 +73,7 @@ TEST_F(AccountPrivacyTest, ChoosesWhoFindsThePerson) {
 
     await(privacy.number.refresh());
     await(privacy.number.save(Audience::contacts));
-    EXPECT_EQ(privacy.number.value.value(), Audience::everyone) << "That is not offered for a number.";
+    EXPECT_EQ(privacy.number.value.value(), Audience::everyone) << "Phone numbers don't have this option.";
     await(privacy.number.save(Audience::nobody));
     EXPECT_EQ(privacy.number.choice, 0);
 }

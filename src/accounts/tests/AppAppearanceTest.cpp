@@ -12,11 +12,11 @@ const QByteArray appSettingsRoute = "/api/v1/users/me/settings";
 
 class AppAppearanceTest : public testing::Test {
 protected:
-    /// As after a new start of the program.
+    /// The appearance after a restart of the program.
     AppAppearance& restarted() { return nora.restart().get<AppAppearance>(); }
     AccountSettings& settings() { return nora.session().get<AccountSettings>(); }
     service::Server& server() { return nora.service.server; }
-    /// What was sent to be stored, one after the other.
+    /// The settings that were sent to the service, one element for each request.
     QList<QJsonObject> changes() {
         QList<QJsonObject> sent;
         for (const auto& request : server().requests("PATCH", appSettingsRoute))
@@ -36,7 +36,7 @@ protected:
 
 } // namespace
 
-TEST_F(AppAppearanceTest, AChangeShowsAtOnceAndTheLastOneIsStored) {
+TEST_F(AppAppearanceTest, AppliesChangesImmediatelyAndSavesTheLastOne) {
     auto& appearance = restarted();
     appearance.chooseInk(AppAppearance::White);
     runReadyTasks();
@@ -48,13 +48,13 @@ TEST_F(AppAppearanceTest, AChangeShowsAtOnceAndTheLastOneIsStored) {
     appearance.chooseBubble(AppAppearance::Blue);
     appearance.chooseBubble(AppAppearance::Green);
     EXPECT_EQ(appearance.ink, AppAppearance::Automatic)
-        << "The other colour may hide a text of one's own choice.";
+        << "The chosen text colour may be invisible on the new bubble colour.";
     EVENTUALLY(changes().size() == 3);
     EXPECT_EQ(changes()[2], (QJsonObject{{"app.chat.message_bubble_color", "green"},
                                          {"app.chat.text_color", "automatic"}}));
 }
 
-TEST_F(AppAppearanceTest, WhatCouldNotBeStoredIsKeptForTheNextConnection) {
+TEST_F(AppAppearanceTest, SendsUnsavedChangesAfterTheNextConnection) {
     server().fault("PATCH", appSettingsRoute, {.kind = Fault::refused, .status = 503});
     restarted().choose(AppAppearance::Dark);
     EVENTUALLY(changes().size() == 1);
@@ -69,7 +69,7 @@ TEST_F(AppAppearanceTest, WhatCouldNotBeStoredIsKeptForTheNextConnection) {
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
 }
 
-TEST_F(AppAppearanceTest, IsStoredLaterWhereTheChannelHasLasted) {
+TEST_F(AppAppearanceTest, RetriesEvenIfTheRealtimeChannelStaysConnected) {
     server().fault("PATCH", appSettingsRoute, {.kind = Fault::cut, .times = 1});
     const CapturedLog log("appearance");
     restarted().choose(AppAppearance::Dark);
@@ -79,7 +79,7 @@ TEST_F(AppAppearanceTest, IsStoredLaterWhereTheChannelHasLasted) {
     EVENTUALLY(changes().size() == 2);
 }
 
-TEST_F(AppAppearanceTest, OnlyNewerNewsOfThisAccountCounts) {
+TEST_F(AppAppearanceTest, AcceptsOnlyNewerEventsOfThisAccount) {
     auto& appearance = restarted();
     auto foreign = event(7, "dark");
     foreign["payload"] = QJsonObject{{"user_id", "somebody"}, {"app_settings_revision", 7}};
@@ -98,7 +98,7 @@ TEST_F(AppAppearanceTest, OnlyNewerNewsOfThisAccountCounts) {
     EXPECT_EQ(appearance.mode, AppAppearance::Light);
 }
 
-TEST_F(AppAppearanceTest, AChangeOfOnesOwnHoldsAgainstNews) {
+TEST_F(AppAppearanceTest, EventsDoNotReplaceUnsavedChanges) {
     server().fault("PATCH", appSettingsRoute, {.kind = Fault::refused, .status = 503, .times = 1});
     const CapturedLog log("appearance");
     auto& appearance = restarted();

@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(AppState, KeepsASignInOverARestart) {
+TEST_F(AppState, KeepsASignInAfterARestart) {
     await(app->restore());
     EXPECT_FALSE(app->signedIn.value());
     signIn("nora");
@@ -65,7 +65,7 @@ TEST_F(AppState, ExplainsAWrongCode) {
     EXPECT_TRUE(service.secrets.items.empty());
 }
 
-TEST_F(AppState, KeepsNothingOfASignInThatBreaksOff) {
+TEST_F(AppState, SavesNothingIfASignInFails) {
     const std::pair<QByteArray, QByteArray> steps[] = {{"POST", "/api/v1/auth/email-code/login"},
                                                        {"GET", sessionRoute}};
     for (const auto& [method, route] : steps) {
@@ -80,7 +80,7 @@ TEST_F(AppState, KeepsNothingOfASignInThatBreaksOff) {
     signIn("nora");
 }
 
-TEST_F(AppState, GoesOnWithACodeWhoseSignInCouldNotBeKept) {
+TEST_F(AppState, ACodeCanBeUsedAgainIfTheSignInWasNotSaved) {
     const QString email = "nora@example.com";
     await(app->requestCode(email));
     const auto code = service.code(email);
@@ -92,13 +92,13 @@ TEST_F(AppState, GoesOnWithACodeWhoseSignInCouldNotBeKept) {
     await(app->verify(email, code));
     EXPECT_EQ(app->error.value(), QString());
     EXPECT_TRUE(app->signedIn.value());
-    // It is nobody's key to come back.
+    // After signing out, the code isn't valid any more.
     await(app->signOut());
     await(app->verify(email, code));
     EXPECT_FALSE(app->signedIn.value());
 }
 
-TEST_F(AppState, CompletesASignInWhoseViewGoesWhileTheDesktopSavesIt) {
+TEST_F(AppState, CompletesASignInWhoseViewClosesWhileItIsBeingSaved) {
     await(app->restore());
     await(app->requestCode("nora@example.com"));
     ManualClock clock;
@@ -143,7 +143,7 @@ TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
     EXPECT_TRUE(service.secrets.items.empty());
 }
 
-TEST_F(AppState, TellsThatAnAccountCantBeRemoved) {
+TEST_F(AppState, ShowsAnErrorIfAnAccountCannotBeRemoved) {
     signIn("nora");
     const auto nora = *app->account();
     signIn("hana");
@@ -173,7 +173,7 @@ TEST_F(AppState, SwitchRenewsARefusedToken) {
     EXPECT_EQ(app->switchingID.value(), QString());
 }
 
-TEST_F(AppState, CountsWhatWaitsInTheOtherAccounts) {
+TEST_F(AppState, CountsTheUnreadMessagesOfInactiveAccounts) {
     signIn("nora");
     const auto nora = *app->account();
     signIn("hana");
@@ -182,7 +182,7 @@ TEST_F(AppState, CountsWhatWaitsInTheOtherAccounts) {
     service.server.fault("POST", refreshRoute, {.kind = Fault::held});
     app->startCountingUnread();
     EVENTUALLY(requests("POST", refreshRoute) == 1);
-    // The refresh token serves once: the switch waits for the new one.
+    // A refresh token can be used only once, so the switch has to wait for the new one.
     TaskScope scope;
     const auto switching = scope.start(app->switchAccount(nora));
     service.server.mend("POST", refreshRoute);
@@ -195,7 +195,7 @@ TEST_F(AppState, CountsWhatWaitsInTheOtherAccounts) {
     EVENTUALLY(app->unreadElsewhere.value() == (QHash<QString, int>{{service.id("hana"), 0}}));
 }
 
-TEST_F(AppState, KeepsRenewedTokensAlthoughTheSwitchFails) {
+TEST_F(AppState, KeepsRenewedTokensIfTheSwitchFails) {
     signIn("nora");
     const auto nora = *app->account();
     signIn("hana");
@@ -213,7 +213,7 @@ TEST_F(AppState, KeepsRenewedTokensAlthoughTheSwitchFails) {
     EXPECT_EQ(app->account()->id, nora.id);
 }
 
-TEST_F(AppState, StaysWithItsAccountWhenASwitchFails) {
+TEST_F(AppState, KeepsTheActiveAccountIfASwitchFails) {
     signIn("nora");
     const auto nora = *app->account();
     signIn("hana");
@@ -226,7 +226,7 @@ TEST_F(AppState, StaysWithItsAccountWhenASwitchFails) {
     EXPECT_EQ(service.secrets.items.at(item), saved);
 }
 
-TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
+TEST_F(AppState, RenewsTheTokenOnceForAllRefusedRequests) {
     signIn("nora");
     service.sessions.expire(service.id("nora"));
     service.server.fault("POST", refreshRoute, {.kind = Fault::held});
@@ -240,8 +240,8 @@ TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
     EVENTUALLY(requests("POST", refreshRoute) == 1);
     for (int i = 0; i < 10; ++i)
         scope.start(request);
-    EVENTUALLY(requests("GET", sessionRoute) == 12); // with that of the sign-in
-    // The renewal is not its own.
+    EVENTUALLY(requests("GET", sessionRoute) == 12); // including the one of the sign-in
+    // The other requests still need the renewal, so it isn't cancelled.
     first.cancel();
     service.server.mend("POST", refreshRoute);
     EVENTUALLY(answered == 10);
@@ -250,7 +250,7 @@ TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
     EXPECT_TRUE(app->signedIn.value());
 }
 
-TEST_F(AppState, KeepsTheRefreshTokenWhenARenewalBringsNone) {
+TEST_F(AppState, KeepsTheRefreshTokenIfARenewalReturnsNone) {
     signIn("nora");
     service.sessions.givesRefreshTokens = false;
     for (int i = 0; i < 2; ++i) {
@@ -269,7 +269,7 @@ TEST_F(AppState, KeepsUsingRenewedTokensThatCannotBeStored) {
         await(app->authenticated<Account>(AuthEndpoint::me()));
         EXPECT_NO_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
         EXPECT_EQ(service.secrets.items.at(item), before);
-        // Somebody who is writing would type the next message into another question.
+        // Don't ask for the password again, because somebody might type a message into the dialog.
         clock.advance(1h);
         EXPECT_EQ(service.secrets.refusals, 1);
         EXPECT_NE(app->accountError.value(), QString());
@@ -281,7 +281,7 @@ TEST_F(AppState, KeepsUsingRenewedTokensThatCannotBeStored) {
     EXPECT_TRUE(app->signedIn.value());
 }
 
-TEST_F(AppState, ARenewalWhoseAnswerIsLostIsRepeated) {
+TEST_F(AppState, RepeatsARenewalWhoseResponseWasLost) {
     signIn("nora");
     service.sessions.expire(service.id("nora"));
     service.server.fault("POST", refreshRoute, {.kind = Fault::handledThenCut});
@@ -292,7 +292,8 @@ TEST_F(AppState, ARenewalWhoseAnswerIsLostIsRepeated) {
 
 TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
     signIn("nora");
-    // Chats can be fetched again. What the service doesn't have waits until the account comes back.
+    // Chats are deleted, because they can be downloaded again. Data that the service doesn't have is kept
+    // until the account signs in again.
     const auto folder =
         Files::caches() + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(service.id("nora"));
     Files::makeFolder(folder);
@@ -349,7 +350,7 @@ TEST_F(AppState, StaysSignedInWhenOneRequestIsRefused) {
     EXPECT_TRUE(app->signedIn.value());
 }
 
-TEST_F(AppState, SignsOutWhenTheTokenHasBecomeAnothers) {
+TEST_F(AppState, SignsOutIfTheTokenBelongsToAnotherAccount) {
     service.secrets.items[item] =
         encodeJson(TokenResponse{.accessToken = service.signIn("hana").accessToken,
                                  .account = Account{.id = service.id("nora"), .username = "nora"}});
@@ -367,7 +368,7 @@ TEST_F(AppState, StaysSignedInWithoutTheService) {
     EXPECT_EQ(app->error.value(), QString());
 }
 
-TEST_F(AppState, NeverWritesOverSignInsThatItCouldNotRead) {
+TEST_F(AppState, NeverOverwritesSignInsThatItCannotRead) {
     signIn("nora");
     service.secrets.failure = SecretsFailure::Reason::locked;
     restart();
@@ -377,7 +378,7 @@ TEST_F(AppState, NeverWritesOverSignInsThatItCouldNotRead) {
     signIn("hana");
     EXPECT_EQ(app->accounts().size(), 2u);
 
-    // Of a later version, say. The person can use the program all the same.
+    // The document may be from a later version, for example. The person can still use the program.
     service.secrets.items[item] = "not a document";
     restart();
     EXPECT_NE(app->error.value(), QString());
@@ -386,7 +387,7 @@ TEST_F(AppState, NeverWritesOverSignInsThatItCouldNotRead) {
     EXPECT_EQ(service.secrets.items.at(item), "not a document");
 }
 
-TEST_F(AppState, SignsInForThisRunWhereNoSecretsCanBeKept) {
+TEST_F(AppState, SignsInUntilTheProgramEndsIfThereIsNoKeyring) {
     signIn("nora");
     service.secrets.failure = SecretsFailure::Reason::missing;
     restart();
@@ -395,7 +396,7 @@ TEST_F(AppState, SignsInForThisRunWhereNoSecretsCanBeKept) {
     signIn("hana");
     EXPECT_EQ(app->accounts().size(), 1u);
 
-    // The password store has been started meanwhile.
+    // The keyring has been started in the meantime.
     service.secrets.failure.reset();
     signIn("paul");
     restart();
@@ -403,7 +404,7 @@ TEST_F(AppState, SignsInForThisRunWhereNoSecretsCanBeKept) {
     EXPECT_EQ(app->account()->id, service.id("paul"));
 }
 
-TEST_F(AppState, SignsInForThisRunWhoeverWantsNoSecretsOnThisComputer) {
+TEST_F(AppState, SignsInUntilTheProgramEndsIfThePersonRefusesAKeyring) {
     await(app->restore());
     ManualClock clock;
     service.secrets.failure = SecretsFailure::Reason::refused;
@@ -414,13 +415,13 @@ TEST_F(AppState, SignsInForThisRunWhoeverWantsNoSecretsOnThisComputer) {
     signIn("hana");
     EXPECT_EQ(app->accounts().size(), 2u);
     EXPECT_EQ(service.secrets.refusals, 1);
-    // Another program has asked for some meanwhile.
+    // Another program has created a keyring in the meantime.
     service.secrets.failure.reset();
     clock.advance(5min);
     EXPECT_TRUE(service.secrets.items.contains(item));
 }
 
-TEST_F(AppState, ReadsASignInSavedAlone) {
+TEST_F(AppState, ReadsASingleSignInOfAnOldVersion) {
     const auto tokens = service.signIn("nora");
     service.secrets.items[item] = encodeJson(
         TokenResponse{.accessToken = tokens.accessToken, .account = Account{.id = service.id("nora")}});
@@ -428,7 +429,7 @@ TEST_F(AppState, ReadsASignInSavedAlone) {
     EXPECT_EQ(app->account()->id, service.id("nora"));
 }
 
-TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
+TEST_F(AppState, DiscardsAResponseForAPreviousSession) {
     signIn("nora");
     const Session old(*app, *app->account());
     service.server.fault("GET", sessionRoute, {.kind = Fault::held, .times = 1});
@@ -450,7 +451,7 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
     EXPECT_FALSE(old.token());
 }
 
-TEST_F(AppState, AChangeIsMadeAlthoughItsPageHasClosed) {
+TEST_F(AppState, CompletesAChangeAfterItsPageHasClosed) {
     signIn("nora");
     const auto rename = [session = Session(*app, *app->account())](const QString& name) {
         return session.perform(APIRequest("/users/me", HTTPMethod::patch).json({{"display_name", name}}));
@@ -466,7 +467,7 @@ TEST_F(AppState, AChangeIsMadeAlthoughItsPageHasClosed) {
     EXPECT_EQ(requests("PATCH", "/api/v1/users/me"), 1u);
 }
 
-TEST_F(AppState, ASwitchWaitsForWhatIsBeingChanged) {
+TEST_F(AppState, ASwitchWaitsForPendingChanges) {
     signIn("hana");
     const auto hana = *app->account();
     signIn("nora");
@@ -504,7 +505,7 @@ TEST_F(AppState, OnlyTheEndOfASessionWaitsForUploads) {
     EXPECT_FALSE(ending);
 }
 
-TEST_F(AppState, ASignOutThatWaitsForAChangeIsOfTheAccountThatWasSeen) {
+TEST_F(AppState, ADelayedSignOutAppliesToTheOriginalAccount) {
     signIn("nora");
     const QByteArray route = "/api/v1/users/me";
     service.server.fault("PATCH", route, {.kind = Fault::held});
@@ -520,7 +521,7 @@ TEST_F(AppState, ASignOutThatWaitsForAChangeIsOfTheAccountThatWasSeen) {
     EXPECT_EQ(app->account()->id, service.id("hana"));
 }
 
-TEST_F(AppState, AChangeThatFailsAfterItsPageHasClosedIsTold) {
+TEST_F(AppState, ReportsAChangeThatFailsAfterItsPageHasClosed) {
     signIn("nora");
     const QByteArray route = "/api/v1/users/me";
     service.server.fault("PATCH", route, {.kind = Fault::refused, .status = 500});
@@ -533,7 +534,7 @@ TEST_F(AppState, AChangeThatFailsAfterItsPageHasClosedIsTold) {
             try {
                 co_await session.perform(request);
             } catch (const std::exception&) {
-                // The page tells it.
+                // An open page shows the error itself.
             }
         });
         runReadyTasks();
@@ -546,7 +547,7 @@ TEST_F(AppState, AChangeThatFailsAfterItsPageHasClosedIsTold) {
     notices.dismiss();
 }
 
-TEST_F(AppState, WhoeverStillAsksWhenTheProgramEndsIsCancelled) {
+TEST_F(AppState, CancelsPendingRequestsWhenTheProgramEnds) {
     signIn("nora");
     service.server.fault("GET", sessionRoute, {.kind = Fault::held, .times = 1});
     TaskScope scope;
@@ -559,7 +560,7 @@ TEST_F(AppState, WhoeverStillAsksWhenTheProgramEndsIsCancelled) {
     EXPECT_FALSE(request.isRunning());
 }
 
-TEST_F(AppState, DropsARenewalOfAnOlderSession) {
+TEST_F(AppState, DiscardsARenewalForAPreviousSession) {
     signIn("nora");
     service.sessions.expire(service.id("nora"));
     service.server.fault("POST", refreshRoute, {.kind = Fault::held});
@@ -593,7 +594,7 @@ TEST_F(AppState, ChangesProfileAndPassword) {
     EXPECT_FALSE(app->busy.value());
 }
 
-TEST_F(AppState, ChecksWhosePublicProfileItGot) {
+TEST_F(AppState, ChecksThatAPublicProfileBelongsToTheAccount) {
     signIn("nora");
     const auto nora = *app->account();
     const auto& session = app->session();

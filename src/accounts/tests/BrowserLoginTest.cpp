@@ -28,7 +28,7 @@ TEST(BrowserLogin, AcceptsOnlyTheExpectedCallback) {
         EXPECT_FALSE(parse(line)) << line.constData();
 }
 
-TEST(BrowserLogin, GivesUp) {
+TEST(BrowserLogin, FailsIfTheBrowserCannotBeOpenedOrDoesNotAnswer) {
     ManualClock clock;
     const std::pair<bool, QString> cases[] = {{false, "The address could not be opened."},
                                               {true, "The request timed out."}};

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(LocalData, ValuesGoWithTheirAccountButWhatWasWrittenStays) {
+TEST(LocalData, DeletesTheValuesOfAnAccountExceptDrafts) {
     auto& defaults = Defaults::standard();
     const QStringList keys{"ask.nora.chat.message", "draft.nora.chat", "unread.hana", "unread.nora"};
     for (const auto& key : keys)

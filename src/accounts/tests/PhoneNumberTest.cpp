@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(PhoneNumberTest, IsReadAsPeopleWriteIt) {
+TEST(PhoneNumberTest, AcceptsNumbersAsPeopleWriteThem) {
     const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
         {"(415) 555-0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
         {"1-415-555-0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ProfileLinkTest, NeedsAUsernameThatCanStandInAnAddress) {
+TEST(ProfileLinkTest, NeedsAUsernameThatIsValidInAnAddress) {
     const std::pair<std::optional<QString>, const char*> cases[] = {
         {" maya.l-1\n", "maya.l-1"}, {"maya l", ""}, {"@maya", ""}, {"mäya", ""},
         {"maya/../x", ""},           {" ", ""},      {{}, ""}};

@@ -4,7 +4,7 @@
 
 #include <QTemporaryDir>
 
-TEST(ProfilePhotoTest, TheCircleStaysOnThePicture) {
+TEST(ProfilePhotoTest, TheCircleNeverExtendsBeyondThePicture) {
     const std::tuple<QSize, double, QPointF, QRect> cases[] = {
         {{2048, 1365}, 1, {}, {342, 0, 1365, 1365}},  {{2048, 1365}, 2, {}, {683, 341, 683, 683}},
         {{2048, 1365}, 4, {}, {854, 512, 341, 341}},  {{2048, 1365}, 1, {1000, 0}, {0, 0, 1365, 1365}},
@@ -13,7 +13,7 @@ TEST(ProfilePhotoTest, TheCircleStaysOnThePicture) {
         EXPECT_EQ(ProfilePhotoModel::crop(picture, zoom, offset), part) << picture.width() << ' ' << zoom;
 }
 
-TEST(ProfilePhotoTest, IsSavedAlthoughItsPageHasClosed) {
+TEST(ProfilePhotoTest, IsSavedAfterItsPageHasClosed) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("me.png");
     QImage(400, 300, QImage::Format_RGB32).save(path);

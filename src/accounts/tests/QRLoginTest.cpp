@@ -12,7 +12,7 @@ const QJsonObject pending{{"status", "pending"}};
 
 } // namespace
 
-TEST(QRLogin, EndsWhenTheServiceAnswersAmiss) {
+TEST(QRLogin, FailsAfterInvalidAndNegativeResponses) {
     const struct {
         QString session;
         QString address;

@@ -13,13 +13,13 @@
 
 namespace {
 
-/// Outlives the view that shows it.
+/// A base class, so that these objects exist longer than the views in `ViewTest`.
 struct Program {
     TestService service;
     AppStateViewModel app;
 };
 
-/// Stands in for the person's browser.
+/// Replaces the person's web browser.
 class Browser : public QObject {
     Q_OBJECT
 public:
@@ -52,7 +52,7 @@ protected:
         await(app.requestCode(email));
         await(app.verify(email, service.code(email)));
     }
-    /// Goes on to the step that asks for the code.
+    /// Opens the step that asks for the code.
     void requestCode() {
         open();
         press(Qt::Key_Return);
@@ -65,7 +65,7 @@ protected:
 
 } // namespace
 
-TEST_F(Welcome, SignsInWithACodeByTheKeyboardAlone) {
+TEST_F(Welcome, SignsInWithACodeByKeyboardOnly) {
     open();
     EVENTUALLY(named("Scan to log in"));
     press(Qt::Key_Return);
@@ -84,7 +84,7 @@ TEST_F(Welcome, SignsInWithACodeByTheKeyboardAlone) {
     EVENTUALLY(app.signedIn.value());
 }
 
-TEST_F(Welcome, KeepsTheDigitsOfACode) {
+TEST_F(Welcome, KeepsOnlyTheDigitsOfACode) {
     requestCode();
     struct {
         const char* pasted;
@@ -98,14 +98,14 @@ TEST_F(Welcome, KeepsTheDigitsOfACode) {
     }
 }
 
-TEST_F(Welcome, LeadsBackToTheCodeThatWasWrong) {
+TEST_F(Welcome, MovesTheFocusBackToAWrongCode) {
     requestCode();
     type("000000");
     click(named("Sign in"));
     const QString message = "Invalid or expired code. Try again or request another code.";
     EVENTUALLY(named(message));
     EXPECT_EQ(focusName(), "Six-digit code");
-    // The next code takes the place of the wrong one.
+    // Typing replaces the wrong code.
     type("12");
     EXPECT_FALSE(named(message));
     EXPECT_EQ(typed(), "12");
@@ -138,7 +138,7 @@ TEST_F(Welcome, SignsInWithAPhone) {
     EVENTUALLY(app.signedIn.value());
 }
 
-TEST_F(Welcome, SignsInWithTheBrowserAfterACancelledTry) {
+TEST_F(Welcome, SignsInWithTheBrowserAfterACancelledAttempt) {
     Browser browser;
     open();
     press(Qt::Key_Return);
@@ -156,7 +156,7 @@ TEST_F(Welcome, SignsInWithTheBrowserAfterACancelledTry) {
     EVENTUALLY(app.signedIn.value());
 }
 
-TEST_F(Welcome, TheAddressIsNotToBlameForTheBrowser) {
+TEST_F(Welcome, ABrowserTimeoutDoesNotMarkTheEmailAddressAsWrong) {
     ManualClock clock;
     Browser browser;
     open();
@@ -192,7 +192,7 @@ TEST_F(Welcome, OffersTheSavedAccounts) {
     EXPECT_EQ(app.account()->username, "hana");
 }
 
-TEST_F(Welcome, RemovesASavedAccountOnceConfirmed) {
+TEST_F(Welcome, RemovesASavedAccountAfterAConfirmation) {
     signIn("nora");
     signIn("hana");
     await(app.signOut());

@@ -15,13 +15,13 @@
 
 namespace {
 
-/// From seeing something to having pressed it.
+/// How long people take from seeing something to pressing it.
 constexpr auto reaction = 400ms;
-/// So long a list may go on scrolling, and a page sliding in, after what the person has done.
+/// How long lists may go on scrolling, and pages sliding in, after an action of the person.
 constexpr auto settling = 700ms;
-/// It takes a part of a frame to see where everything lies.
+/// The time between two snapshots, because each one takes part of a frame's time.
 constexpr auto betweenSights = 100ms;
-/// A hand at rest moves the mouse by less.
+/// In pixels. A resting hand moves the mouse by less.
 constexpr double unrest = 6;
 
 /// A button, or a row of a list.
@@ -49,7 +49,7 @@ struct Target {
     }
 };
 
-/// Where all of them lay in a window.
+/// A snapshot of the positions of all targets in a window.
 struct Sight {
     Clock::time_point seen;
     const QQuickWindow* window;
@@ -75,7 +75,8 @@ public:
         const auto* pressed = &item;
         while (pressed && !Target::is(*pressed))
             pressed = pressed->parentItem();
-        // Nothing has moved since what was seen last.
+        // The oldest snapshot within the reaction time. If there is none, nothing has moved, or the person
+        // has just moved it.
         const auto sight = std::ranges::find_if(sights, [&](const Sight& sight) {
             return sight.window == item.window() && Clock::now() - sight.seen <= reaction;
         });
@@ -108,7 +109,7 @@ private:
             move(static_cast<const QWindow*>(receiver)->mapToGlobal(
                 static_cast<const QDropEvent&>(*event).position()));
             break;
-        // Once for each frame, before anything is laid out anew.
+        // Sent once for each frame, before the layout changes.
         case QEvent::UpdateRequest:
             if (const auto* const window = qobject_cast<const QQuickWindow*>(receiver))
                 look(*window);
@@ -154,13 +155,14 @@ private:
     }
 
     QPointF mouse;
-    /// Where it was when the person last did something.
+    /// The position of the mouse at the person's last action.
     QPointF place;
-    /// What moves before that, the person has moved.
+    /// Movements before this time were caused by the person's last action.
     Clock::time_point calm;
-    /// The mouse has moved since. Until it does, whatever comes, however late, is what the person wanted.
+    /// Whether the mouse has moved since the last action. If it hasn't, the person wants the result of that
+    /// action, however late it appears under the mouse.
     bool aims = false;
-    /// Those of the last moments, oldest first.
+    /// The snapshots within the reaction time, oldest first.
     std::deque<Sight> sights;
 };
 

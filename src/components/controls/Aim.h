@@ -4,10 +4,11 @@ class QObject;
 class QPointF;
 class QQuickItem;
 
-/// Whoever presses has aimed at what lay there a moment ago. A press does nothing on a button or a row that
-/// has only just slid there, such as the next one of a list that moves. Call it once, before the first view.
-/// It ends when what this gives is deleted.
+/// Ignores presses on a button or a row that has only just moved under the mouse, for example in a list that
+/// changes: the person was aiming at what was there before. Call this once, before the first view is created.
+/// Delete the returned object to stop it.
 QObject* keepPressesToTheirAim();
 
-/// The same for what comes otherwise than as a press on the item. The point is one of its window.
+/// Returns whether an item has only just moved under this point of its window. For events that aren't presses
+/// on the item, such as drops.
 bool hasJustSlidUnder(const QQuickItem& item, const QPointF& point);

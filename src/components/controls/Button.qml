@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A capsule with a title, and an icon before it where `icon.name` is set. While `busy` a spinner stands in the
-/// title's place and nothing can be pressed.
+/// A capsule-shaped button with a title and, if `icon.name` is set, an icon. While it is `busy`, it shows a
+/// spinner instead of the title and can't be pressed.
 Clickable {
     id: button
 

@@ -7,14 +7,14 @@ bool ButtonKeys::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
         return false;
     auto& key = static_cast<QKeyEvent&>(*event);
-    // It has vanished under the keyboard: its keys are for the page.
+    // The button was hidden while it had the focus. Leave the key to the page.
     if (!button->property("visible").toBool()) {
         key.ignore();
         return true;
     }
     if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter)
         return false;
-    // A combination such as Ctrl Return belongs to the page.
+    // Shortcuts such as Ctrl+Return belong to the page.
     if (key.modifiers() & ~Qt::KeypadModifier)
         return false;
     QKeyEvent space(key.type(), Qt::Key_Space, Qt::NoModifier, QStringLiteral(" "), key.isAutoRepeat());

@@ -4,7 +4,7 @@
 #include <QQmlParserStatus>
 #include <qqmlregistration.h>
 
-/// Lets Return press the button that it is put into, as Space does.
+/// Makes Return press the parent button, as Space does.
 class ButtonKeys : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)

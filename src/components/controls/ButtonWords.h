@@ -2,11 +2,11 @@
 
 #include <QQuickItem>
 
-/// What a button says is what it does, but for numbers: "Next mention (3 left)" stays the same. Other items
-/// have no words of that kind.
+/// Identifies what a button does by its text, but without the numbers: "Next mention (3 left)" stays the same
+/// button when the number changes. Empty for other items.
 struct ButtonWords {
     QString title;
-    /// Some also tell what they act on.
+    /// See `Clickable`.
     QString actsOn;
     bool operator==(const ButtonWords&) const = default;
 

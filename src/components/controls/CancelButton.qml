@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Ends a step of signing in. Escape presses it too.
+/// Cancels a step of the sign-in. Escape presses it, too.
 LinkButton {
     id: button
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A choice that can be made or left, with its title beside it.
+/// A check box with a title.
 ChoiceControl {
     id: control
 

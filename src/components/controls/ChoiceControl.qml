@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What a switch and a check box share. They show `checked` as whoever uses them says, and change nothing by
-/// themselves: `toggled` tells that the person wants the other state.
+/// Base type of `Switch` and `CheckBox`. A click only emits `toggled`. It doesn't change `checked`, which has
+/// to be set or bound by the view that uses the control.
 T.CheckBox {
     id: control
 

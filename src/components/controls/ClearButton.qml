@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Empties the search field that it is put in.
+/// Clears the search field that contains this button.
 RoundButton {
     id: button
 

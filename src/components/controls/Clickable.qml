@@ -2,11 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What all buttons share: Space and Return press them, a click with the mouse leaves the keyboard where it is.
+/// Base type of all buttons. Space and Return press them, and a click with the mouse doesn't move the focus.
 T.Button {
     id: control
 
-    /// Where it stands for one thing after another with the same words: a double click stays with the first.
+    /// What the button acts on, if it is reused for one thing after another with the same text. A double
+    /// click then only presses it for the first one.
     property var actsOn
 
     hoverEnabled: true

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// How many things wait, on a coloured capsule. It is gone when nothing does.
+/// A number on a coloured capsule, such as the number of unread messages. Hidden if it is 0.
 Rectangle {
     property int count: 0
 

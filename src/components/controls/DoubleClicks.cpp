@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Menus and other pages that a press outside of them closes.
+/// The modal popups of a window, which close when the person clicks outside of them.
 std::vector<QPointer<QObject>> pagesOver(const QQuickWindow& window) {
     std::vector<QPointer<QObject>> pages;
     for (const auto* const overlay : window.contentItem()->childItems())
@@ -43,13 +43,13 @@ private:
         if (!begins && event->type() != QEvent::MouseButtonDblClick)
             return false;
         const auto& press = static_cast<const QSinglePointEvent&>(*event);
-        // What a finger does comes to the items alone.
+        // For touches, only the items get mouse events, and not the window.
         if (press.button() != Qt::LeftButton ||
             press.pointingDevice()->type() == QInputDevice::DeviceType::TouchScreen)
             return false;
         if (auto* const item = qobject_cast<QQuickItem*>(receiver))
             return !reaches(*item);
-        // The window hears of a press before its items do.
+        // The window gets the event before its items.
         const auto* const window = qobject_cast<QQuickWindow*>(receiver);
         if (!window)
             return false;
@@ -68,7 +68,7 @@ private:
         const bool isSoon = press.timestamp() - time < quint64(hints.mouseDoubleClickInterval());
         time = press.timestamp();
         place = press.globalPosition();
-        // A click that only closes a menu has reached nothing.
+        // If the first click only closed a menu, it hasn't reached any item.
         isSecond = isNear && isSoon && !reached.empty();
         if (isSecond)
             return;
@@ -86,11 +86,12 @@ private:
 
     quint64 time = 0;
     QPointF place;
-    /// Or a later one of a series.
+    /// Whether this is the second click of a series, or a later one.
     bool isSecond = false;
-    /// What the first press came to, from the top down.
+    /// The items that the first press has reached, from top to bottom.
     std::vector<Target> reached;
-    /// Those that were open then. The others came with it, and the second press doesn't close them.
+    /// The popups that were open at the first press. The second one doesn't close any others, because they
+    /// have only just opened.
     std::vector<QPointer<QObject>> pages;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
-/// The second click of a double click counts only where the first one went, and only while that still says
-/// the same: never on what has just come under the mouse. Call it once, before the first view.
+/// Only lets the second click of a double click reach the items that the first one has reached, and only if
+/// their text is still the same. Otherwise, it could press something that has just appeared under the mouse.
+/// Call this once, before the first view is created.
 void keepDoubleClicksTogether();

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Lets Escape press a button from wherever the keyboard is in the window. Of several each press takes the one that
-/// came last.
+/// Makes Escape press a button, wherever the focus is in the window. If there are several such buttons, each
+/// press of the key is for the one that became available last.
 Shortcut {
     id: shortcut
 

@@ -4,10 +4,10 @@
 
 namespace {
 
-/// In the order in which they began.
+/// In the order in which they became available.
 std::vector<EscapeTurn*> waiting;
 
-/// Whether it lies on a page that only has to get out of sight.
+/// Returns whether the item is on a page that is already sliding out.
 bool isLeaving(const QQuickItem* item) {
     while (item && !item->property("leaving").toBool())
         item = item->parentItem();

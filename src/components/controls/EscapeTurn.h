@@ -4,11 +4,11 @@
 
 #include <QQuickItem>
 
-/// Several things in a window may wait for Escape. One press ends one of them: what has begun last.
+/// If several items of a window react to Escape, selects the one that became available last.
 class EscapeTurn : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Stands in the window.
+    /// An item in the window that reacts to the key.
     OBSERVED(QQuickItem*, place)
     OBSERVED(bool, waits)
 
@@ -16,7 +16,7 @@ public:
     EscapeTurn();
     ~EscapeTurn() override;
 
-    /// The key was pressed, and is for one of those that wait.
+    /// To be called when Escape was pressed. Emits `came` for the selected item.
     Q_INVOKABLE void give() const;
 
 Q_SIGNALS:

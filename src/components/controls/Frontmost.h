@@ -5,7 +5,7 @@
 class QPointF;
 class QQuickItem;
 
-/// Of what lies at that point of an item, the item itself included, the first one that is wanted, as a person
-/// sees them: from the front to the back, and what lies in something before that. Null where there is none.
+/// Returns the topmost item at a point that `isWanted` accepts, or null. Searches the given item and
+/// everything inside it, children before their parents.
 QQuickItem* frontmost(QQuickItem& item, const QPointF& point,
                       const std::function<bool(const QQuickItem&)>& isWanted);

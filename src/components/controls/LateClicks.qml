@@ -1,8 +1,9 @@
 import QtQuick
 
-/// Lies over what comes by itself, for a moment: clicks that were meant for what was there before don't reach it.
+/// Covers content that has changed on its own, and ignores clicks on it for a moment, because they were meant
+/// for what was there before.
 MouseArea {
-    /// Something has come whenever this changes.
+    /// Clicks are ignored for a moment whenever this changes.
     property bool change: false
 
     function begin() {

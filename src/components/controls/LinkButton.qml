@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// A button that is nothing but its title.
+/// A button that only consists of its title, like a link.
 Clickable {
     id: button
 
-    /// For what stands at the foot of a page.
+    /// For links at the bottom of a page.
     property bool small: false
     property color ink: Theme.accent
 

@@ -1,13 +1,13 @@
 import QtQuick
 
-/// Lies over the line behind a pane, and changes how wide that is. A double click gives it its first width again.
+/// The handle at the edge of a pane, which changes its width. A double click restores the initial one.
 MouseArea {
     id: grip
 
     required property real least
     required property real first
     required property real most
-    /// As the person has drawn it.
+    /// The width that the person has chosen by dragging.
     property real wanted: first
     readonly property real paneWidth: Math.max(least, Math.min(wanted, most))
     property real place

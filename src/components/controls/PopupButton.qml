@@ -1,21 +1,21 @@
 import QtQuick
 import Vyn
 
-/// Shows the chosen one of several titles and offers the others in a menu. Its `text` is not drawn: the row that
-/// holds the button shows it.
+/// Shows the selected one of several titles, and offers the others in a menu. Its own `text` isn't drawn,
+/// because the row around the button shows it.
 Clickable {
     id: button
 
     property var titles: []
     property int currentIndex: 0
-    /// What each title means, for who rests on it.
+    /// The tooltips of the titles.
     property var hints: []
-    /// Stands in place of the chosen title, which then can't be chosen again.
+    /// Shown instead of the selected title, which is then disabled in the menu.
     property string label
-    /// That of the chosen title.
+    /// The width that the selected title needs.
     readonly property real titleWidth: Math.ceil(title.implicitWidth) + 38
 
-    /// The person wants another title. It shows once `currentIndex` says so.
+    /// Emitted when the person selects another title. The button doesn't change `currentIndex` itself.
     signal activated(int index)
 
     implicitWidth: 120
@@ -27,7 +27,7 @@ Clickable {
     Keys.onDownPressed: clicked()
     Keys.onUpPressed: clicked()
     onClicked: {
-        // A new menu each time, so that its rows show the choice as it is now.
+        // Create a new menu each time, so that it shows the current selection.
         menu.active = false;
         menu.active = true;
         menu.item.openUnder(button);

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// How much of some work is done.
+/// Shows the progress of an operation.
 T.ProgressBar {
     id: bar
 

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// One of several choices that exclude each other, with its title beside it.
+/// A radio button with a title.
 T.RadioButton {
     id: control
 

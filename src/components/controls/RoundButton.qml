@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A disc of glass with an icon. Its `text` is its tooltip and what a screen reader says.
+/// A round button with an icon. Its `text` is used as the tooltip and by screen readers.
 Clickable {
     id: button
 
     property real size: 36
-    /// Without glass only the icon is seen until the pointer is over it.
+    /// If false, the background is only visible under the mouse, and while `isOpen` is set.
     property bool glass: true
-    /// What it opens is there.
+    /// The menu or page that the button opens is open.
     property bool isOpen: false
 
     implicitWidth: size

@@ -2,17 +2,17 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A thin bar over the edge of what scrolls, seen while it moves or the pointer is near.
+/// A thin scroll bar over the edge of a view. It is visible while the view scrolls or the mouse is near.
 T.ScrollBar {
     id: bar
 
-    /// The pointer is over what scrolls.
+    /// The mouse is over the view that scrolls.
     property bool near: false
 
     implicitWidth: 12
     implicitHeight: 12
     padding: 3
-    // Long enough to be taken hold of.
+    // Long enough to be dragged with the mouse.
     minimumSize: 24 / Math.max(horizontal ? width : height, 24)
     visible: size < 1
 

@@ -2,19 +2,19 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A few choices side by side, one of which holds. The arrow keys move between them. Parts are alike where every
-/// title fits, else as wide as their titles.
+/// Several options side by side, one of which is selected. The arrow keys select another one. All segments
+/// have the same width if their titles fit; otherwise, they are as wide as their titles.
 T.Control {
     id: control
 
     property var titles: []
-    /// Shown in place of the titles, which become tooltips.
+    /// Shown instead of the titles, which become tooltips.
     property var icons: []
-    /// What a title stands for, where it says less than it could.
+    /// Longer descriptions, shown as tooltips and used by screen readers.
     property var hints: []
     property int currentIndex: 0
 
-    /// The person wants another part. It shows once `currentIndex` says so.
+    /// Emitted when the person selects another segment. The control doesn't change `currentIndex` itself.
     signal activated(int index)
 
     function choose(index: int) {
@@ -43,7 +43,7 @@ T.Control {
 
     contentItem: Item {
         Rectangle {
-            // On its way it passes what lies between two parts.
+            // While the highlight moves, this is a position between two segments.
             property real place: control.currentIndex
             readonly property Item from: repeater.count > 0 ? repeater.itemAt(Math.max(Math.floor(place), 0)) : null
             readonly property Item to: repeater.count > 0 ? repeater.itemAt(Math.max(Math.ceil(place), 0)) : null
@@ -73,7 +73,7 @@ T.Control {
         Row {
             id: parts
 
-            /// Of the titles, with the room around them.
+            /// The width that each segment needs for its title.
             readonly property var widths: {
                 const widths = [];
                 for (let index = 0; index < repeater.count; ++index)
@@ -83,7 +83,7 @@ T.Control {
             readonly property real widest: Math.max(0, ...widths)
             readonly property real equal: width / Math.max(widths.length, 1)
             readonly property bool alike: widest - 22 <= equal
-            /// What there is for each part beyond its width, or is missing.
+            /// The width that is left for each segment beyond its title, or negative if there isn't enough.
             readonly property real rest: equal - widths.reduce((sum, width) => sum + width, 0) / Math.max(widths.length, 1)
 
             anchors.fill: parent
@@ -111,7 +111,8 @@ T.Control {
                     Tooltip.text: control.hints[index] ?? (symbol.name !== "" ? text : "")
                     onClicked: control.choose(index)
 
-                    // Qt 6.4 tells a button as nothing else.
+                    // Qt 6.4 always reports a button's own role to screen readers. This item has the role of
+                    // a tab.
                     Item {
                         readonly property bool reached: control.activeFocus && part.checked
 

@@ -1,7 +1,7 @@
 import QtQuick
 
-/// Moves what lies side by side by the wheel of a mouse. Where the wheel moves what is around it as well, this one asks
-/// for Shift.
+/// Scrolls a horizontal list with the mouse wheel. If the view around it scrolls, too, set
+/// `acceptedModifiers` to `Qt.ShiftModifier`.
 WheelHandler {
     required property Flickable flickable
 

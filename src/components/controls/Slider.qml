@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Chooses a value between two ends. Its `text` is not drawn: it says what the value is of. `moved` tells of each
-/// change by the person.
+/// A slider, whose `text` isn't drawn, but tells screen readers what the value is for. `moved` is emitted
+/// when the person changes the value.
 T.Slider {
     id: slider
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Turns something on or off at once. Its `text` is not drawn: the row that holds the switch shows it.
+/// Turns a setting on or off immediately. Its `text` isn't drawn, because the row around the switch shows it.
 ChoiceControl {
     id: control
 
@@ -25,7 +25,7 @@ ChoiceControl {
             Shadow {
                 kind: Shadow.Knob
                 radius: 9
-                // It would be seen through the knob.
+                // A disabled switch is translucent, so the shadow would be visible through the knob.
                 visible: control.enabled
             }
 

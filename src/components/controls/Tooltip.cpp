@@ -10,7 +10,7 @@
 
 namespace {
 
-/// All tooltips of an engine share one bubble, which is made for the first that appears.
+/// Returns the popup that all tooltips of an engine share. It is created for the first one.
 QObject* sharedBubble(QQmlEngine* engine) {
     constexpr auto name = "tooltipBubble";
     auto* bubble = engine->property(name).value<QObject*>();
@@ -52,7 +52,7 @@ bool Tooltip::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::HoverEnter:
     case QEvent::HoverMove: {
-        // What comes to lie under a pointer that rests was not looked for.
+        // Ignore a mouse that rests while the control moves under it.
         const auto* const hover = static_cast<QHoverEvent*>(event);
         if (!pointed && hover->position() != hover->oldPosF()) {
             pointed = true;
@@ -82,7 +82,7 @@ bool Tooltip::eventFilter(QObject* receiver, QEvent* event) {
 }
 
 void Tooltip::showSoon() {
-    // What lies on the control, such as the picture in a row, takes presses for itself.
+    // Watch the whole window, because an item in the control, such as a picture, may handle the press.
     window = control->window();
     if (window)
         window->installEventFilter(this);
@@ -107,7 +107,7 @@ void Tooltip::hide() {
     if (window)
         window->removeEventFilter(this);
     delay.reset();
-    // Another control may have the bubble by now.
+    // Another control may already be using the popup.
     if (bubble && bubble->property("parent").value<QQuickItem*>() == control)
         QMetaObject::invokeMethod(bubble, "close");
     bubble = nullptr;

@@ -5,20 +5,20 @@
 #include <QPointer>
 #include <QQuickItem>
 
-/// A few words about a control: `Tooltip.text` inside it. They appear when the mouse rests on it and when the
-/// keyboard reaches it.
+/// Shows a short text about a control: set `Tooltip.text` inside it. The tooltip appears when the mouse rests
+/// on the control, or when Tab moves the focus to it.
 class Tooltip : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Attached to a control.")
     QML_ATTACHED(Tooltip)
     Q_PROPERTY(QString text MEMBER text NOTIFY textChanged)
-    /// It hides nothing above or below the control.
+    /// Shows the tooltip beside the control, so that it covers nothing above or below.
     Q_PROPERTY(bool beside MEMBER beside NOTIFY textChanged)
 
 public:
     static Tooltip* qmlAttachedProperties(QObject* control);
-    /// For an item without a pointer of its own, such as a word's.
+    /// For items that don't get mouse events of their own, such as a word in a text.
     Q_INVOKABLE void showSoon();
     Q_INVOKABLE void hide();
 
@@ -34,7 +34,7 @@ private:
     QQuickItem* control;
     QString text;
     bool beside = false;
-    /// The pointer has moved on the control since it came there.
+    /// The mouse has moved since it entered the control.
     bool pointed = false;
     QPointer<QObject> window;
     QPointer<QObject> bubble;

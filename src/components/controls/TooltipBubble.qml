@@ -2,15 +2,15 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What `Tooltip` shows below a control, or above it at the lower end of the window; beside it where that is asked
-/// for.
+/// The popup of `Tooltip`. It opens below the control, or above it near the bottom of the window. If `beside`
+/// is set, it opens next to the control.
 T.Popup {
     id: bubble
 
     property string text
     property bool beside: false
     property bool before: false
-    /// What stands along the lower edge of a window, such as where a message is written, stays in sight.
+    /// Tooltips leave this space free at the bottom of a window, because messages are written there.
     readonly property int lowerEnd: 72
 
     x: !parent ? 0 : !beside ? (parent.width - width) / 2 : before ? -width - 8 : parent.width + 8
@@ -19,7 +19,7 @@ T.Popup {
     horizontalPadding: 9
     verticalPadding: 6
     margins: 8
-    // Qt takes the whole window for the room that there is, with what is clear around the content.
+    // Qt regards the whole window as available, including the transparent margin around the content.
     rightMargin: 8 + 2 * ((parent?.Window.window as AppWindow)?.margin ?? 0)
     bottomMargin: rightMargin
     closePolicy: T.Popup.NoAutoClose

@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What somebody says of themselves. It pushes nothing out of sight: a long text scrolls in its place.
+/// A text of any length, such as a person's description of themselves. It has a maximum height, and scrolls
+/// if it is longer.
 Flickable {
     id: scroll
 
@@ -16,7 +17,7 @@ Flickable {
     clip: isLong
     boundsBehavior: Flickable.StopAtBounds
 
-    // Lines that are cut off exactly between two look like all there are.
+    // Always show the scroll bar, because a text that is cut off exactly between two lines looks complete.
     T.ScrollBar.vertical: ScrollBar {
         near: true
     }
@@ -24,7 +25,8 @@ Flickable {
     SelectableText {
         id: words
 
-        // Room for the scroll bar, also without one: whether the text is long depends on its width.
+        // Always leave space for the scroll bar. Otherwise, the width would depend on whether the text is
+        // long, and the other way round.
         x: scroll.isLong ? 0 : Theme.space6
         width: scroll.width - Theme.space12
         activeFocusOnTab: scroll.isLong

@@ -2,21 +2,21 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A date, a time or both in the person's own order. Digits and the arrow keys change one part after the other; Space
-/// or the sign at the end opens a calendar. It shows `value` as it is given: `edited` tells of another one wanted. Its
-/// `text` is not drawn.
+/// Edits a date, a time or both, in the order of the person's country. Digits and the arrow keys change one
+/// part after the other; Space or the button at the end opens a calendar. The field doesn't change `value`
+/// itself, but emits `edited`. Its `text` isn't drawn, but used by screen readers.
 T.Control {
     id: field
 
     property alias value: model.moment
     property alias showsDate: model.showsDate
     property alias showsTime: model.showsTime
-    /// For times that belong to no place.
+    /// Doesn't convert the value to the local time zone.
     property alias utc: model.utc
-    /// As in a row of settings.
+    /// Smaller, for rows of settings.
     property bool compact: false
     property string text
-    /// Digits stand in it that can go on: it has not told them yet.
+    /// Digits have been typed that `edited` hasn't reported yet, because others may follow.
     readonly property alias composing: model.composing
 
     signal edited(date value)
@@ -58,7 +58,7 @@ T.Control {
             openCalendar();
         else
             event.accepted = model.type(event.text);
-        // The page takes what has been typed when Return confirms it.
+        // Return may confirm the page, which needs the typed value.
         if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter)
             model.finish();
     }
@@ -93,7 +93,7 @@ T.Control {
         Row {
             id: line
 
-            // Dates keep their order where the rest is mirrored.
+            // Dates keep their order in right-to-left languages.
             LayoutMirroring.enabled: false
             height: parent.height
 
@@ -107,7 +107,7 @@ T.Control {
                     required property string text
                     required property string name
                     readonly property bool edited: field.activeFocus && name !== "" && place === model.current
-                    /// A colon stays free of the plate beside it.
+                    /// Space beside a colon, so that the highlight of the next part doesn't touch it.
                     readonly property real gap: text === ":" ? 3 : 0
 
                     implicitWidth: letters.implicitWidth + 2 * gap

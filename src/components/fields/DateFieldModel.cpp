@@ -9,13 +9,13 @@
 
 namespace {
 
-/// The days of other calendars than this one would be other days.
+/// Always use the Gregorian calendar, because the fields are changed by its rules.
 icu::Locale locale() {
     return icu::Locale((QLocale().name() + QStringLiteral("@calendar=gregorian")).toLatin1().constData());
 }
 
 QString patternOf(const char* fields) {
-    // Making either of these takes long, using one next to nothing.
+    // Keep the generators and the formats below, because they are slow to create but fast to use.
     static std::map<QString, std::unique_ptr<icu::DateTimePatternGenerator>> generators;
     auto& generator = generators[QLocale().name()];
     auto error = U_ZERO_ERROR;
@@ -46,11 +46,11 @@ struct Range {
     int last;
 };
 
-/// What the numbers of a field lie between. Those of a period of the day are its halves.
+/// Returns the range of a field's numbers. AM and PM are 0 and 1.
 Range rangeOf(char field) {
     switch (field) {
     case 'y':
-        return {1600, 9999}; // earlier days had another calendar
+        return {1600, 9999}; // older dates may belong to another calendar
     case 'M':
         return {1, 12};
     case 'd':
@@ -106,7 +106,7 @@ QString nameOf(char field) {
     }
 }
 
-/// The letter that stands for all of its kind, 0 for a sign.
+/// Maps the letters of a Unicode date pattern to one letter for each field, and all other characters to 0.
 char fieldOf(QChar letter) {
     switch (letter.unicode()) {
     case 'y':
@@ -138,7 +138,7 @@ char fieldOf(QChar letter) {
 } // namespace
 
 QDateTime momentOf(const QDate& date, const QTime& time, Qt::TimeSpec spec) {
-    // Counted in UTC, which skips nothing.
+    // Count in UTC, which has no gaps.
     for (QDateTime next(date, time, Qt::UTC);; next = next.addSecs(60)) {
         const QDateTime moment(next.date(), next.time(), spec);
         if (!next.isValid() || (moment.isValid() && moment.time() == next.time()))

@@ -5,11 +5,11 @@
 
 #include <QDateTime>
 
-/// A part of a date or time as it is written: a field that can be changed, or the signs between two.
+/// A part of a date or time: a field that can be edited, or the characters between two fields.
 struct DatePart {
     int place;
     QString text;
-    /// What the field is called; empty for signs.
+    /// The name of the field, or empty for the characters between two fields.
     QString name;
 
     bool operator==(const DatePart&) const = default;
@@ -17,36 +17,36 @@ struct DatePart {
 BOOST_DESCRIBE_STRUCT(DatePart, (), (place, text, name))
 using DateParts = RowModel<DatePart, &DatePart::place>;
 
-/// A date, a time or both, changed field by field in the order of the person's country. It shows `moment` as
-/// it is given, and tells in `edited` what the person wants instead.
+/// Edits a date, a time or both field by field, in the order of the person's country. It doesn't change
+/// `moment` itself, but emits `edited` with the new value.
 class DateFieldModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QDateTime, moment)
     OBSERVED(bool, showsDate)
     OBSERVED(bool, showsTime)
-    /// For times that belong to no place.
+    /// Doesn't convert the value to the local time zone.
     OBSERVED(bool, utc)
     ROWS(DateParts, parts)
-    /// The place of the field that the keys change.
+    /// The place of the field that is being edited.
     DERIVED(int, current)
-    /// The shown day, as the calendar takes it.
+    /// The start of the shown day, for the calendar.
     DERIVED(QDateTime, day)
     DERIVED(QString, text)
-    /// A field has been typed in part.
+    /// Digits have been typed that `edited` hasn't reported yet, because others may follow.
     DERIVED(bool, composing)
 
 public:
     explicit DateFieldModel(QObject* parent = nullptr);
 
     Q_INVOKABLE void select(int place);
-    /// To the next field or the one before; false at the end.
+    /// Selects the next field (1) or the previous one (-1). Returns false if there is none.
     Q_INVOKABLE bool move(int step);
-    /// Changes the current field by 1 or -1, from the last back to the first.
+    /// Changes the current field by 1 or -1. After the last value comes the first one.
     Q_INVOKABLE void step(int by);
-    /// A digit, or the first letter of a name. False for anything else.
+    /// Handles a digit, or the first letter of a name such as that of a month. Returns false for other keys.
     Q_INVOKABLE bool type(const QString& key);
-    /// Takes what has been typed of a field, as far as it is one.
+    /// Applies the digits that have been typed, if they are valid for the field.
     Q_INVOKABLE void finish();
     Q_INVOKABLE void setDay(const QDateTime& day);
 
@@ -54,7 +54,7 @@ Q_SIGNALS:
     void edited(QDateTime value);
 
 private:
-    /// What one part shows: a field by its letters in a Unicode pattern, or signs.
+    /// A part of the format: a field as in a Unicode date pattern, or the characters between two fields.
     struct Part {
         char field = 0;
         QString pattern;
@@ -74,9 +74,9 @@ private:
     ObservedValue<QString> typed;
     ObservedValue<std::vector<DatePart>> shown;
     QPropertyNotifier change;
-    /// The person's day of the month, which a shorter month has not.
+    /// The day that the person has chosen, to return to it after a month that is too short for it.
     int wantedDay = 0;
 };
 
-/// That time on that day. Where the clocks skip it, the next time there is.
+/// Returns the moment of this date and time. If the clocks skip it, returns the next one that exists.
 QDateTime momentOf(const QDate& date, const QTime& time, Qt::TimeSpec spec = Qt::LocalTime);

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What can be done to the text of a field, offered to a click with the right mouse button.
+/// The context menu of a text field.
 Loader {
     id: opener
 
@@ -9,7 +9,7 @@ Loader {
     required property Item field
     property bool pastes: false
 
-    /// A field that takes more than text has its own of these two.
+    /// Fields that accept more than text override these two functions.
     function canPaste(): bool {
         return field.canPaste;
     }
@@ -32,7 +32,8 @@ Loader {
 
         function onPressed(event: var) {
             FieldPress.giveAtOnce(opener.field);
-            // Later: the field takes the keyboard for this press, and would take it from the menu, and its own selection.
+            // The field takes the focus for this press. A menu that opens immediately would lose it again,
+            // and the field its selection.
             if (event.button === Qt.RightButton)
                 Qt.callLater(opener.open);
         }

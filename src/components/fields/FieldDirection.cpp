@@ -16,7 +16,7 @@ bool isNumber(const QString& text) {
 
 } // namespace
 
-// Qt keeps to itself what the sanitizer would compare.
+// Qt doesn't export the type information of its private classes, which this sanitizer needs.
 [[clang::no_sanitize("vptr")]]
 void FieldDirection::follow(QQuickItem* field, const QString& written) const {
     auto& line = *static_cast<QQuickTextInputPrivate*>(QObjectPrivate::get(field));
@@ -31,7 +31,7 @@ void FieldDirection::followLines(QQuickTextDocument* field) const {
     auto* const text = field->textDocument();
     const auto* const keyboard = QGuiApplication::inputMethod();
     const auto follow = [text, keyboard] {
-        // What has letters has its direction from Qt, at each change.
+        // For texts with letters, Qt sets the direction itself after each change.
         if (keyboard->inputDirection() == Qt::LeftToRight || !isNumber(text->toPlainText()))
             return;
         auto option = text->defaultTextOption();

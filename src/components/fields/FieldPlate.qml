@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The plate of a form's field, whose edge tells whether it is edited or wrong.
+/// The background of a form's field. Its border shows whether the field is being edited or has an error.
 Rectangle {
     property bool edited: false
     property bool wrong: false

@@ -13,7 +13,7 @@ void end(QQuickPressHandler& wait) {
 
 } // namespace
 
-// Qt keeps to itself what the sanitizer would compare.
+// Qt doesn't export the type information of its private classes, which this sanitizer needs.
 [[clang::no_sanitize("vptr")]]
 void FieldPress::giveAtOnce(QQuickItem* field) const {
     if (field->inherits("QQuickTextArea"))

@@ -2,14 +2,14 @@
 
 #include <QQuickItem>
 
-/// Qt Quick Controls 6.4 hold back a press in a text field until the mouse has moved 10 px sideways, and
-/// forget it after 0.8 s: nobody could select lines by moving straight down.
+/// Lets people select text by moving the mouse straight down. Qt Quick Controls 6.4 delay a press in a text
+/// field until the mouse has moved 10 px sideways, and ignore it after 0.8 s.
 class FieldPress : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
 
 public:
-    /// For the field's signal `pressed`.
+    /// Call this when the field emits `pressed`.
     Q_INVOKABLE void giveAtOnce(QQuickItem* field) const;
 };

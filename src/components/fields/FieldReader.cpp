@@ -11,7 +11,7 @@ public:
 
     QString attributes(int, int* start, int* end) const override {
         *start = 0;
-        // Of other texts it is the name, and would be said twice.
+        // The text of other items is also their name, and would be read twice.
         *end = role() == QAccessible::EditableText ? characterCount() : 0;
         return {};
     }
@@ -21,7 +21,7 @@ QAccessibleInterface* readerOfField(const QString&, QObject* object) {
     if (!object || !(object->inherits("QQuickTextInput") || object->inherits("QQuickTextEdit")))
         return nullptr;
     auto* const field = static_cast<QQuickItem*>(object);
-    // What hides its text has a reader of its own.
+    // `HiddenText` handles password fields.
     const bool hidden = field->property("echoMode").toInt() != 0;
     return hidden || !QQuickItemPrivate::get(field)->isAccessible ? nullptr : new FieldReader(field);
 }

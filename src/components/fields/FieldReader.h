@@ -1,6 +1,5 @@
 #pragma once
 
-/// Qt tells screen readers that no attribute of a field's text reaches further than no letter at all. Orca
-/// reads text by such stretches, and so says nothing of what a field holds. Call it once, before the first
-/// view.
+/// Lets Orca read the content of text fields. It reads text in ranges with the same attributes, which Qt
+/// reports as empty. Call this once, before the first view is created.
 void tellReadersWhatFieldsHold();

@@ -6,7 +6,8 @@
 
 namespace {
 
-/// A field that hides its text, or did when it was first asked for. It tells what can be seen of it.
+/// Represents a password field, or one that was a password field when a screen reader first asked for it. It
+/// only reveals what is visible.
 class HiddenText final : public QAccessibleObject {
 public:
     using QAccessibleObject::QAccessibleObject;
@@ -47,7 +48,8 @@ private:
     const QQuickItem& item() const { return *static_cast<const QQuickItem*>(object()); }
 };
 
-/// Readers may ask for a field while it is being built and doesn't hide anything yet. Qt keeps what they got.
+/// A screen reader may ask for a field that is still being created and doesn't hide its text yet, and Qt
+/// caches the result. This removes it from the cache as soon as the field hides its text.
 class LateHiding : public QObject {
     Q_OBJECT
 

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Qt gives screen readers, and every program that passes for one, the text behind the dots of a password
-/// field. From now on they get the dots. Call it once, before the first view.
+/// Stops Qt from giving the text of password fields to screen readers, and to every program that pretends to
+/// be one. They get the dots instead. Call this once, before the first view is created.
 void hidePasswordsFromReaders();

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// One line of text to edit, with the icon and the placeholder that every kind of field shares.
+/// Base type of text fields with one line, with an icon and a placeholder.
 T.TextField {
     id: input
 
@@ -10,13 +10,13 @@ T.TextField {
     property real iconSize: 18
     property real iconGap: 8
     property real sides: 11
-    /// Height that belongs to something under the line.
+    /// Space below the line, for example for an error message.
     property real below: 0
     readonly property bool mirrored: LayoutMirroring.enabled
     readonly property real iconRoom: iconName === "" ? 0 : iconSize + iconGap
-    /// What the person sees: the text, with the letters that an input method is composing in it.
+    /// The visible text, including the letters that an input method is still composing.
     readonly property string written: preeditText === "" ? text : text.slice(0, cursorPosition) + preeditText + text.slice(cursorPosition)
-    /// What it edits, where that lives elsewhere: `edited` tells it.
+    /// The text in the model. The field emits `edited` with the new text, and the model then changes `value`.
     property string value
 
     signal edited(string value)
@@ -31,14 +31,14 @@ T.TextField {
             edited(written);
     }
 
-    // One that has the keyboard from the beginning was asked for its hints too early: codes and passwords take no input
-    // method.
+    // If the field has the focus from the beginning, Qt has read its input method hints too early. They
+    // disable input methods for codes and passwords.
     Component.onCompleted: activeFocus && InputMethod.update(Qt.ImEnabled)
 
     implicitWidth: 180
     leftPadding: mirrored ? sides : sides + iconRoom
     rightPadding: mirrored ? sides + iconRoom : sides
-    // Qt would centre Chinese and Thai letters higher than Latin ones.
+    // Don't let Qt centre the text: it would place Chinese and Thai characters higher than Latin ones.
     topPadding: (height - bottomPadding - metrics.height) / 2
     bottomPadding: below + 1
     verticalAlignment: TextInput.AlignTop

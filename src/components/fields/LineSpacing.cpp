@@ -27,7 +27,7 @@ void LineSpacing::follow() {
     space();
 }
 
-/// Lines that are typed follow the ones before, but those that are pasted or set bring their own.
+/// Typed lines inherit the line height, but pasted ones and those of a new text don't.
 void LineSpacing::space() const {
     auto& text = *document->textDocument();
     if (isSpaced(text, line))
@@ -37,7 +37,7 @@ void LineSpacing::space() const {
     QTextCursor all(&text);
     all.select(QTextCursor::Document);
     if (text.isUndoAvailable()) {
-        // Whoever undoes the step that has brought them undoes this with it.
+        // Join this with the step that has added the lines, so that both are undone together.
         all.joinPreviousEditBlock();
         all.mergeBlockFormat(format);
         all.endEditBlock();

@@ -4,8 +4,8 @@
 
 #include <QQuickTextDocument>
 
-/// Sets the lines of a text that can be edited or selected as far apart as those of a label. What there is
-/// more than the letters need stands above each line, the first one too.
+/// Gives an editable or selectable text the same line height as a label. The extra space is above each line,
+/// even above the first one.
 class LineSpacing : public QObject {
     Q_OBJECT
     QML_ELEMENT

@@ -2,6 +2,6 @@
 
 class QQuickTextDocument;
 
-/// Lets the view of a document paint only the lines in sight once the text is long: the letters of a megabyte
-/// take gigabytes. TextEdit does so by itself only for a text that it is given as its property.
+/// Lets the view of a document draw only the visible lines if the text is long, because a megabyte of text
+/// would take gigabytes of memory. `TextEdit` only does this itself if its `text` property was set.
 void paintInSight(const QQuickTextDocument& document);

@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// The days of one month under the names of the weekdays. The arrow keys lead from day to day, Page Up and Page Down
-/// from month to month. A day is any moment in it; one that is told of is the day's first.
+/// The days of a month below the names of the weekdays. The arrow keys move from day to day, Page Up and Page
+/// Down from month to month. Any time of a day stands for the day, and signals pass its first moment.
 Column {
     id: grid
 
     /// Any day in the month.
     property alias month: model.month
     property alias chosen: model.chosen
-    /// Days that have something.
+    /// The days to highlight.
     property alias marked: model.marked
     /// Later days can't be chosen.
     property alias last: model.last
@@ -17,15 +17,15 @@ Column {
     readonly property alias title: model.title
 
     signal picked(date day)
-    /// Another month is to be shown, the one of that day. The keyboard may have gone there.
+    /// Emitted to show another month, which contains this day. The focus may be on that day.
     signal monthWanted(date day)
 
-    /// To another month, so many later.
+    /// Shows the month that comes this number of months later.
     function turn(months: int) {
         model.turn(months);
     }
 
-    /// Takes the keyboard.
+    /// Moves the focus to the current day.
     function reach() {
         days.itemAt(model.reached)?.forceActiveFocus(Qt.TabFocusReason);
     }

@@ -61,7 +61,7 @@ std::vector<MonthDay> MonthGridModel::rows() const {
         dates.append(dayOf(date.toDateTime()));
     const auto end = dayOf(last);
     for (auto day = first(); holds(day); day = day.addDays(1)) {
-        // Noon is there on every day.
+        // Any time will do, because the texts only contain the date.
         const QDateTime noon(day, QTime(12, 0), Qt::UTC);
         rows.push_back({.place = int(rows.size()),
                         .number = dateText(noon, "d", QTimeZone::utc()),

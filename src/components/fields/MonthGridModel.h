@@ -5,11 +5,11 @@
 
 #include <QDateTime>
 
-/// One place in the grid of a month. Those before the first day are empty.
+/// A cell in the grid of a month. The cells before the first day are empty.
 struct MonthDay {
     int place;
     QString number;
-    /// As a screen reader says it.
+    /// The date for screen readers.
     QString name;
     bool marked;
     bool chosen;
@@ -20,33 +20,33 @@ struct MonthDay {
 BOOST_DESCRIBE_STRUCT(MonthDay, (), (place, number, name, marked, chosen, available))
 using MonthDays = RowModel<MonthDay, &MonthDay::place>;
 
-/// The days of a month as the person's country writes them down. Any moment stands for its day where the
-/// person is; what it gives is the day's first, which is not midnight where the clocks skip that.
+/// The days of a month, arranged as in the person's country. Any time stands for its day in the local time
+/// zone. This class itself uses the first moment of a day, which isn't midnight if the clocks skip that.
 class MonthGridModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QDateTime, month)
     OBSERVED(QDateTime, chosen)
-    /// QDateTime
+    /// A list of `QDateTime`.
     OBSERVED(QVariantList, marked)
-    /// Later days can't be chosen; null for no end.
+    /// Later days can't be chosen. Null for no limit.
     OBSERVED(QDateTime, last)
     DERIVED(QString, title)
     DERIVED(QStringList, weekdays)
     ROWS(MonthDays, days)
-    /// Where the keyboard is or comes in.
+    /// The cell that has the focus, or gets it when the focus enters the grid.
     DERIVED(int, reached)
 
 public:
     explicit MonthGridModel(QObject* parent = nullptr);
 
     Q_INVOKABLE QDateTime dayAt(int place) const;
-    /// Takes the keyboard to another day.
+    /// Moves the focus by this number of days and months.
     Q_INVOKABLE void go(int days, int months);
     Q_INVOKABLE void turn(int months);
 
 Q_SIGNALS:
-    /// Another month is to be shown, the one of that day.
+    /// Emitted to show another month, which contains this day.
     void monthWanted(QDateTime day);
 
 private:
@@ -55,7 +55,7 @@ private:
     int emptyPlaces() const;
     std::vector<MonthDay> rows() const;
 
-    /// Where the keyboard went last.
+    /// The day that had the focus last.
     ObservedValue<QDate> visited;
     ObservedValue<std::vector<MonthDay>> shown;
     QPropertyNotifier change;

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Those who are chosen, side by side. Pressing one takes it out of the choice.
+/// The selected people, side by side. Clicking a person removes them from the selection.
 ListView {
     id: chips
 
-    /// Of `PersonChoice`, or of records derived from it.
+    /// Rows of `PersonChoice`, or of records derived from it.
     required property RowModelBase people
     property int before: 0
-    /// Who came last.
+    /// The name of the person who was added last.
     property string newest
 
     signal removed(string key)
@@ -27,14 +27,14 @@ ListView {
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Chosen")
     onActiveFocusChanged: activeFocus && positionViewAtIndex(currentIndex, ListView.Contain)
-    // Who comes is seen; who goes moves nothing.
+    // Scroll to a new person, but don't move the list when one is removed.
     onContentWidthChanged: {
         if (count > before)
             positionViewAtEnd();
         before = count;
     }
 
-    // Their row may have gone with the end of the search.
+    // Announced here, because the person's row may have disappeared when the search ended.
     Announcement {
         text: chips.newest === "" ? "" : qsTr("%1 is chosen").arg(chips.newest)
     }

@@ -6,14 +6,14 @@ import Vyn
 ListView {
     id: list
 
-    /// What tells who is chosen: a ring at the end of the row, a box before the picture, or, where it can only be one,
-    /// the colour of the row.
+    /// How a selected person is marked: by a ring at the end of the row, by a box before the picture or, if
+    /// only one person can be selected, by the colour of the row.
     enum Mark { Ring, Box, Plate }
 
     property int mark: PeopleList.Ring
 
     signal toggled(string key)
-    /// Keys lead further than to the next row.
+    /// Emitted when a key moves further than to the next row.
     signal stepping
 
     clip: true

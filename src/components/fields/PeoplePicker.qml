@@ -1,35 +1,35 @@
 import QtQuick
 import Vyn
 
-/// A search field above a list of people or chats to choose from. What is put in stands between the two: the chips
-/// of those who are chosen, as a rule. It only shows the rows and tells what the person does.
+/// A search field above a list of people or chats to select from. Its children are placed between the two,
+/// usually a `PeopleChips`. The picker doesn't change the search or the selection itself, but emits signals.
 FocusScope {
     id: picker
 
-    /// Of `PersonChoice`, or of records derived from it.
+    /// Rows of `PersonChoice`, or of records derived from it.
     required property RowModelBase people
     property string search
-    /// What is searched, for a screen reader.
+    /// The name for screen readers, which tells what is searched.
     property alias scope: field.scope
     /// One of `PeopleList.Mark`.
     property alias mark: list.mark
     property alias delegate: list.delegate
-    /// Below the last row, such as a button that loads more.
+    /// Shown below the last row, for example a button that loads more.
     property alias footer: list.footer
     property bool loading: false
-    /// Stands in the place of the rows where there are none.
+    /// Shown if there are no rows.
     property string emptyText
     default property alias between: column.data
 
-    /// Somebody was chosen since the search was written: what is typed next looks for somebody else.
+    /// A person was selected since the search was typed, so the next letter starts a new search.
     property bool done: false
-    /// Return was pressed before anybody was found.
+    /// Return was pressed before there were any results.
     property bool waits: false
     readonly property bool found: (people?.count ?? 0) > 0
 
     signal searched(string text)
     signal toggled(string key)
-    /// Return was pressed on what is searched: the first who is found is meant.
+    /// Emitted when Return was pressed in the search field, to select the first result.
     signal entered
 
     onFoundChanged: choose()
@@ -52,7 +52,7 @@ FocusScope {
     function enter(event: KeyEvent) {
         event.accepted = search !== "" && !done;
         waits = event.accepted;
-        // The rows follow the last letter a moment later.
+        // The rows may still belong to the previous letter.
         if (loading)
             Qt.callLater(choose);
         else
@@ -92,13 +92,13 @@ FocusScope {
     PeopleList {
         id: list
 
-        /// Where it began before; nowhere until the person chooses in it.
+        /// The previous position of the list, or NaN until the person has selected something in it.
         property real place: NaN
-        /// Who was chosen there with the last key.
+        /// The key of the row that was last selected by keyboard, or empty.
         property string last
         readonly property string reached: (currentItem as PersonRow)?.key ?? ""
 
-        // The rows' plates reach a little beyond what they hold.
+        // The background of the rows is a little wider than their content.
         anchors.top: column.bottom
         anchors.topMargin: Theme.space12
         anchors.bottom: parent.bottom
@@ -110,13 +110,14 @@ FocusScope {
             last = activeFocus ? key : "";
             picker.toggled(key);
         }
-        // With the end of the search they may leave the list. The next key would choose somebody else.
+        // When the search ends, the selected row may disappear from the list. Leave the list then, because
+        // the next key would select another person.
         onReachedChanged: {
             if (picker.activeFocus && last !== "" && reached !== last)
                 field.forceActiveFocus(Qt.OtherFocusReason);
         }
         Accessible.name: picker.scope
-        // The row under the mouse stays there when chips appear above it, as far as the list can be scrolled.
+        // Keep the rows under the mouse in place when chips appear above them, if the list can be scrolled.
         onYChanged: {
             if (isNaN(place))
                 return;
@@ -135,7 +136,7 @@ FocusScope {
             if (event.accepted)
                 field.forceActiveFocus();
         }
-        // Letters are for the search.
+        // Typing in the list continues the search.
         Keys.onPressed: event => {
             event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier));
             if (!event.accepted)
@@ -151,7 +152,8 @@ FocusScope {
 
         delegate: PersonRow {}
 
-        // Not in `PeopleList`: its own property of that name would hide the heading's when Qt uses a heading again.
+        // This doesn't work in `PeopleList`, whose own `section` property would hide that of the heading when
+        // Qt reuses the heading.
         section.property: "section"
         section.delegate: Label {
             required property string section

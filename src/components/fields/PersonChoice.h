@@ -2,8 +2,8 @@
 
 #include "RowModel.h"
 
-/// Somebody to choose, as `PeoplePicker` and `PeopleChips` show them. Lists whose rows show more derive
-/// theirs from it.
+/// A person or chat to select, as shown by `PeoplePicker` and `PeopleChips`. Lists that show more derive
+/// their records from this one.
 struct PersonChoice {
     QString key;
     QString name;
@@ -11,10 +11,10 @@ struct PersonChoice {
     /// The address of the picture.
     QString picture;
     bool showsVynBadge = false;
-    /// The heading above the first of those that share it.
+    /// The heading above the first row with this section.
     QString section;
     bool checked = false;
-    /// Whether the choice can be changed, and why not.
+    /// Whether the selection can be changed, and the reason if it can't.
     bool available = true;
     QString reason;
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One row of a `PeoplePicker`. Who needs another picture or more at its end, such as for chats, gives the picker a
+/// A row of a `PeoplePicker`. To show another picture or a note at its end, for example for chats, set a
 /// delegate of this type.
 ChoiceControl {
     id: row
@@ -57,7 +57,7 @@ ChoiceControl {
 
     indicator: Icon {
         visible: row.mark !== PeopleList.Plate
-        // Its drawn line stands at the edge, not its picture.
+        // Align the circle with the edge, and not the empty margin of the icon.
         x: row.boxed !== row.mirrored ? row.padding - 2 : row.width - width - row.padding + 2
         height: row.height
         size: row.boxed ? 18 : 20

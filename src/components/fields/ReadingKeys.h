@@ -4,12 +4,11 @@
 
 #include <QQuickItem>
 
-/// Leaves the program its shortcuts while the keyboard is in a text that can only be read: Qt's view of it
-/// keeps them all for itself.
+/// Makes the program's shortcuts work while a read-only text has the focus. Qt's text view would block them.
 class ReadingKeys : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(QQuickItem*, text)
 
 public:

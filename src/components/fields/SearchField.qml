@@ -5,15 +5,15 @@ import Vyn
 LineInput {
     id: field
 
-    /// What is searched, for a screen reader.
+    /// The name for screen readers, which tells what is searched.
     property string scope
 
-    /// The list that it filters: it is seen from its top again whenever something else is searched.
+    /// The filtered list. It scrolls to its top whenever the search changes.
     property ListView results: null
 
-    /// As in a list of settings.
+    /// Smaller, for lists of settings.
     property bool compact: false
-    /// Of its corners; round at its ends unless told otherwise.
+    /// The radius of the corners. By default, the ends are semicircles.
     property real radius: height / 2
 
     function showTop() {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A field for a secret: nobody can read it, and input methods shall not learn it.
+/// A field for a password or another secret. It hides the text, and input methods don't learn it.
 TextField {
     echoMode: TextInput.Password
     passwordCharacter: "•"

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A label whose text can be selected and copied. Where it has more lines than it may show, the last one ends with "…"
-/// until something is selected.
+/// A label whose text can be selected and copied. If it has more lines than allowed, the last one ends with
+/// "…" until something is selected.
 TextEdit {
     id: words
 
     property int style: Label.Body
     property int maximumLineCount: 0
-    /// Added between the lines, for long texts.
+    /// Additional space between the lines, for long texts.
     property int leading: 0
     property color ink: Theme.ink
     readonly property var look: Theme.textStyles[style]

@@ -48,7 +48,7 @@ private:
         });
     }
 
-    /// A click is held back.
+    /// A click is being delayed.
     bool waits = false;
     bool giving = false;
 };

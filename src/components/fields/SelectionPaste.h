@@ -1,6 +1,6 @@
 #pragma once
 
-/// Wayland's desktops tell what is selected elsewhere only to the window that has the keyboard, a moment
-/// after it got that. So the middle click that brings a window forward waits, and then pastes what the person
-/// has selected. Call it once, before the first view.
+/// Pastes the selected text of other programs when a middle click activates a window. Wayland desktops only
+/// pass the selection to the active window, and only a moment after it has become active, so the click is
+/// delayed until then. Call this once, before the first view is created.
 void waitForSelections();

@@ -2,33 +2,33 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A form's field for several lines. It grows with its text up to `maximumLines`, then the text scrolls.
+/// A form's field for several lines. It grows with its text up to `maximumLines`, and then scrolls.
 FocusScope {
     id: area
 
     property alias text: input.text
     property alias cursorPosition: input.cursorPosition
     property alias placeholderText: placeholder.text
-    /// For a screen reader, where a title stands above the field.
+    /// The name for screen readers, for fields with a separate title.
     property string name: placeholderText
     property alias inputMethodHints: input.inputMethodHints
-    /// Room for something at the end of the lines.
+    /// Space at the end of the lines, for example for a button.
     property real endRoom: 0
     property int minimumLines: 3
     property int maximumLines: 8
-    /// Return confirms the form, and only Shift with it begins a line.
+    /// Return submits the form, and Shift+Return begins a new line.
     property bool submits: false
-    /// A thicker edge says that the keyboard is there. A form that is hardly more than this field goes without.
+    /// Shows the focus by a thicker border. Not needed in a form with hardly more than this field.
     property bool showsFocus: true
     property bool wrong: false
     property alias plate: plate
-    /// Letters of an input method stand in it that are no text yet.
+    /// An input method is composing letters, which aren't part of the text yet.
     readonly property bool composing: input.preeditText !== ""
     readonly property var look: Theme.textStyles[Label.Body]
 
     signal submitted
-    /// The person has changed the text. It can differ from the one that the field was given without that: special spaces
-    /// come back as ordinary ones.
+    /// Emitted when the person has changed the text. Don't compare `text` with the original for this: the
+    /// field replaces special spaces by ordinary ones.
     signal textEdited
 
     implicitWidth: 180
@@ -71,7 +71,7 @@ FocusScope {
             selectedTextColor: Theme.accentText
             cursorDelegate: TextCursor {}
             Accessible.name: area.name
-            // A text that is set begins without a past.
+            // A text that was set by the program has no undo history.
             onTextChanged: (canUndo || canRedo) && area.textEdited()
             Component.onCompleted: FieldDirection.followLines(textDocument)
             Keys.onReturnPressed: event => {

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// The blinking line where text is entered. It starts anew with every key, so that it is seen while it moves, and
-/// comes to rest when nothing is written: each change of it paints the whole window.
+/// The blinking text cursor. It is always visible while it moves, and stops blinking after a while, because
+/// each change repaints the whole window.
 Item {
     id: cursor
 
@@ -14,11 +14,12 @@ Item {
     Rectangle {
         id: line
 
-        // Before a placeholder, which stands where the text will.
+        // Stay in front of the placeholder, which begins at the same position as the text.
         x: cursor.parent.length === 0 && cursor.parent.effectiveHorizontalAlignment !== TextInput.AlignRight ? -1.5 : 0.5
         width: 1.5
         height: cursor.height
-        // Without a graphics card, what lies under the cut pixels of a rectangle with square corners isn't painted.
+        // Without a graphics card, Qt doesn't repaint what is below a partly covered pixel, unless the
+        // rectangle has round corners.
         radius: 0.5
         color: Theme.accent
     }

@@ -1,20 +1,20 @@
 import QtQuick
 import Vyn
 
-/// A field of a form. What is wrong with its text stands below it, in `error`.
+/// A form's field for one line. An `error` is shown below it.
 LineInput {
     id: field
 
     property string error
     property bool wrong: error !== ""
-    /// The form of the sign-in pages.
+    /// Rounded ends, for the sign-in pages.
     property bool capsule: false
 
     sides: capsule ? 15 : 11
     implicitHeight: (capsule ? 36 : 38) + below
     below: (explanation.implicitHeight + 5) * (error !== "")
     Accessible.description: error
-    // With the keyboard comes the description, too.
+    // Screen readers already read the error as the description of the focused field.
     onActiveFocusChanged: activeFocus && explanation.voice.skip()
 
     background: Item {

@@ -22,8 +22,8 @@ bool leavesField(const QKeyEvent& key) {
     }
 }
 
-/// Follows the letters of input methods in the whole program: a window's own filters hear of no press while a
-/// popup is open.
+/// Watches input methods in the whole program: event filters of a window get no presses while a popup is
+/// open.
 class Composition final : public QObject {
 public:
     using QObject::QObject;
@@ -33,7 +33,7 @@ private:
         switch (event->type()) {
         case QEvent::InputMethod:
             return repeats(static_cast<const QInputMethodEvent&>(*event));
-        // It comes before anything that a key does.
+        // Sent before a key has any other effect.
         case QEvent::ShortcutOverride:
             if (leavesField(static_cast<const QKeyEvent&>(*event)))
                 forgetCancelled();
@@ -54,14 +54,16 @@ private:
         return false;
     }
 
-    /// Some engines of ibus write once more what Qt has written for them, by then wherever the keyboard is.
+    /// Returns whether the text was already committed by Qt. Some ibus engines commit it again, which would
+    /// add it to the field that has the focus by then.
     bool repeats(const QInputMethodEvent& letters) {
         const auto now = letters.commitString();
         if (!now.isEmpty() && now == written && letters.preeditString().isEmpty()) {
             written.clear();
             return true;
         }
-        // What a person writes twice is meant twice: the next word that an engine suggests can be the same.
+        // Only ignore it if Qt has just committed this text. Otherwise, the person means it, for example if
+        // an engine suggests the same word twice.
         if (!now.isEmpty())
             written = isLeft && now == composed ? now : QString();
         isLeft = false;
@@ -71,7 +73,8 @@ private:
         return false;
     }
 
-    /// Qt keeps what ibus has only hidden, and would write it as soon as the keyboard goes elsewhere.
+    /// ibus only hides a cancelled composition. Qt keeps the text, and would commit it with the next change
+    /// of the focus.
     void forgetCancelled() const {
         if (composed.isEmpty())
             QGuiApplication::inputMethod()->reset();
@@ -81,17 +84,17 @@ private:
         isLeft = !composed.isEmpty();
         if (isLeft)
             QGuiApplication::inputMethod()->commit();
-        // Fcitx gives them away only here.
+        // Fcitx only commits the text when it is reset.
         QGuiApplication::inputMethod()->reset();
         if (field.metaObject()->indexOfMethod("finishTyping()") >= 0)
             QMetaObject::invokeMethod(&field, "finishTyping");
     }
 
-    /// Stands in the field, but isn't part of its text yet.
+    /// The text that an input method is composing in the field.
     QString composed;
-    /// Qt is about to write that.
+    /// Qt is about to commit `composed`.
     bool isLeft = false;
-    /// What Qt has written last.
+    /// The text that Qt has committed last.
     QString written;
 };
 

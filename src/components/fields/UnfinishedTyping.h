@@ -1,6 +1,6 @@
 #pragma once
 
-/// A click on a button leaves the keyboard in its field. What that still holds back, such as the letters of
-/// an input method, is told before the click does anything: a field of our own has `finishTyping` for it.
-/// Call it once, before the first view.
+/// Finishes typing before a click has an effect, because the focus stays in the text field when a button is
+/// clicked. Commits what an input method is composing, and calls the field's `finishTyping` if it has such a
+/// function. Call this once, before the first view is created.
 void finishTypingBeforeClicks();

@@ -33,7 +33,7 @@ bool DragAnswers::nativeEventFilter(const QByteArray&, void* message, qintptr*) 
 void DragAnswers::answer(const xcb_selection_request_event_t& request) {
     auto* const connection = X11::connection();
     const auto files = X11::atom("text/uri-list");
-    // Older programs name no place for the answer.
+    // Older programs name no property for the answer. They expect it in the one with the target's name.
     const auto place = request.property != XCB_NONE ? request.property : request.target;
     xcb_selection_notify_event_t notice{};
     notice.response_type = XCB_SELECTION_NOTIFY;

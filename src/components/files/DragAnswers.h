@@ -5,14 +5,14 @@
 #include <vector>
 #include <xcb/xcb.h>
 
-/// Tells a Wayland desktop of the file that is dragged out of a program of X11. It asks by way of a window of
-/// its own, which Qt gives nothing, and while the button is still down: then it keeps the answer. So that
-/// waits until the file is there.
+/// Passes a dragged file from this X11 program to a Wayland desktop. The desktop asks for it through a window
+/// of its own, to which Qt doesn't reply. It does so before the button is released, and keeps the first
+/// answer. So it gets none until the file has been loaded.
 class DragAnswers final : QAbstractNativeEventFilter {
 public:
     DragAnswers();
 
-    /// Gives the address of the file, to those who have asked already, too.
+    /// Sets the address of the file, and answers the requests that are waiting for it.
     void settle(const QByteArray& dragged);
 
 private:

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Lets a file be dragged out of the window by the item that shows it.
+/// Lets the person drag a file out of the window by the item that shows it.
 DragHandler {
     id: handler
 
     required property WindowFile file
     readonly property FileDrag drag: FileDrag {
-        // The button's release went to whom the file was dropped on.
+        // The drop target has got the release of the button, so the handler has to be reset.
         onEnded: {
             handler.enabled = false;
             handler.enabled = true;

@@ -42,13 +42,14 @@ QByteArray addressOf(const QString& file) {
     return QUrl::fromLocalFile(file).toEncoded() + "\r\n";
 }
 
-/// File managers tell the person that it isn't there. An empty answer ends that of GNOME.
+/// The address of a file that doesn't exist, so that file managers show an error. The one of GNOME crashes if
+/// it gets no address.
 QByteArray missingFile() {
     return addressOf("/dev/null/" + QCoreApplication::translate("FileDrag", "Unavailable file"));
 }
 
-/// A file that may still be loading. Another program gets it when it was dropped there: until then it is told
-/// of none.
+/// The data of a dragged file that may still be loading. While it is, other programs get no answer before the
+/// drop.
 class LateFile final : public QMimeData {
 public:
     LateFile(WindowFile* file, std::function<void()> missed)
@@ -61,7 +62,7 @@ private:
         try {
             addresses = addressOf(co_await file->load());
         } catch (const std::exception&) {
-            // The file's own place says why it can't be loaded.
+            // The view that shows the file also shows why it can't be loaded.
             addresses = missingFile();
         }
         desktop.settle(addresses);
@@ -74,7 +75,7 @@ private:
         if (!hasFormat(format) || (addresses.isEmpty() && isButtonDown()))
             return {};
         if (addresses.isEmpty()) {
-            // As long as most programs wait for what was dropped on them.
+            // Most programs wait this long for the data of a drop.
             constexpr auto patience = std::chrono::seconds(30);
             QTimer::singleShot(patience, &settled, &QEventLoop::quit);
             settled.exec();
@@ -112,7 +113,8 @@ bool FileDrag::eventFilter(QObject*, QEvent* event) {
 }
 
 bool FileDrag::isCovered(const QQuickItem* item) {
-    // Where the keyboard is, or will be: it is in no item while files come from another program's window.
+    // Follow the focus scopes, because no item has the active focus while a file is dragged from another
+    // program's window.
     const auto* page = item->window() ? item->window()->contentItem() : nullptr;
     while (page && page->scopedFocusItem())
         page = page->scopedFocusItem();
@@ -129,7 +131,7 @@ void FileDrag::begin(WindowFile* file, QQuickItem* shown) {
 
 Task<> FileDrag::prepare(QPointer<WindowFile> file, QPointer<QQuickItem> shown) {
     const auto picture = co_await pictureOf(*shown);
-    // Not from inside of a task: dragging has an event loop of its own, in which the others go on.
+    // Don't start the drag in a task, because it runs an event loop, in which other tasks continue.
     QMetaObject::invokeMethod(
         this, [this, file, shown, picture] { drag(file, shown, picture); }, Qt::QueuedConnection);
 }
@@ -145,10 +147,10 @@ void FileDrag::drag(const QPointer<WindowFile>& file, QQuickItem* shown, const Q
         drag->setPixmap(picture);
         drag->setHotSpot(QRectF(QPointF(), picture.deviceIndependentSize()).center().toPoint());
         dragged = file;
-        // Never a move: file managers would take the program's own copy away.
+        // Don't allow moves, because file managers would delete the program's own copy.
         drag->exec(Qt::CopyAction);
         dragged.clear();
-        // The view may have gone meanwhile.
+        // The view may have been deleted during the drag.
         if (!self)
             return;
     }

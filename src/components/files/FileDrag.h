@@ -8,31 +8,30 @@
 class QMimeData;
 class QPixmap;
 
-/// Drags a file out of its window. It is loaded meanwhile.
+/// Drags a file out of its window, and loads it in the meantime.
 class FileDrag : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
 public:
-    /// The picture of the item goes with the pointer.
+    /// Starts a drag with a picture of the item under the mouse.
     Q_INVOKABLE void begin(WindowFile* file, QQuickItem* shown);
 
-    /// A page that has to be dealt with first lies over the item. Its pointer handlers hear of every press
-    /// there.
+    /// Returns whether a modal page covers the item. Its pointer handlers get the presses on that page, too.
     Q_INVOKABLE static bool isCovered(const QQuickItem* item);
 
-    /// Only the left mouse button presses a button. Once it has a pointer handler, Qt lets it take all of
-    /// them.
+    /// Ignores all mouse buttons except the left one. Otherwise, Qt lets each of them press a button that has
+    /// a pointer handler.
     Q_INVOKABLE void keepToLeftButton(QQuickItem* item);
     bool eventFilter(QObject* item, QEvent* event) override;
 
-    /// What is being dragged in this program right now; null when it comes from another.
+    /// The file that is being dragged from this program, or null.
     static WindowFile* current();
 
 Q_SIGNALS:
-    /// The file was dropped, or nobody wanted it.
+    /// Emitted when the drag has ended, whether or not the file was dropped.
     void ended();
-    /// Another program has taken it, but could not wait until it was loaded.
+    /// Emitted when the file was dropped on another program, but wasn't loaded in time.
     void missed();
 
 private:

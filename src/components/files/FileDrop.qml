@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Takes files that are dropped on its parent, with an edge that shows it.
+/// Accepts files that are dropped on its parent, and shows that with a border.
 FileDropArea {
     id: area
 

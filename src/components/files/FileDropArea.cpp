@@ -20,7 +20,7 @@ FileDropArea::FileDropArea() {
     setFlag(ItemAcceptsDrops);
 }
 
-/// Only copies are taken: a move would delete the person's file.
+/// Only accepts copies, because a move would delete the person's file.
 bool FileDropArea::answer(QDropEvent& event) {
     const auto* const own = FileDrag::current();
     const bool isWanted = own ? place && own->isAccepted(place) : !filesIn(event).isEmpty();
@@ -51,7 +51,7 @@ void FileDropArea::dropEvent(QDropEvent* event) {
     if (auto* const own = FileDrag::current())
         own->receive(place);
     else {
-        // The person goes on here, not in the program that the files come from.
+        // The person will continue here, and not in the program that the files come from.
         window()->requestActivate();
         Q_EMIT dropped(filesIn(*event));
     }

@@ -4,20 +4,21 @@
 
 #include <QQuickItem>
 
-/// Takes files that are dropped on it.
+/// An area that accepts dropped files.
 class FileDropArea : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    /// What files dragged within the program are dropped on, for them to judge; without it none is taken.
+    /// The object that files from this program are dropped on, such as a chat. Each `WindowFile` decides
+    /// whether it can be dropped there. If null, no files from this program are accepted.
     OBSERVED(QObject*, place)
-    /// Something is over it that it would take.
+    /// The mouse is dragging something over the area that it would accept.
     DERIVED(bool, targeted)
 
 public:
     FileDropArea();
 
 Q_SIGNALS:
-    /// Files of other programs; addresses of the web are none.
+    /// Emitted for files from other programs, but not for web addresses.
     void dropped(const QList<QUrl>& files);
 
 protected:

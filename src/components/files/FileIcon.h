@@ -2,10 +2,10 @@
 
 #include "IconPicture.h"
 
-/// The icon for a kind of file, told by the ending of its name.
+/// Returns the icon for the type of a file, which its suffix determines.
 QString iconForFile(const QString& name);
 
-/// Draws it.
+/// Shows the icon for the type of a file.
 class FileIcon : public IconPicture {
     Q_OBJECT
     QML_ELEMENT

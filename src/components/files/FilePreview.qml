@@ -1,19 +1,20 @@
 import QtQuick
 import Vyn
 
-/// A quick look at files of this computer, one at a time; the arrow keys go on to the others. The files are copies of
-/// the program's own.
+/// Previews local files, one at a time. The arrow keys switch between them. The files have to be the
+/// program's own copies.
 Sheet {
     id: sheet
 
-    /// Their paths.
+    /// The paths of the files.
     required property var files
     required property int index
     readonly property bool paged: files.length > 1
-    /// Other programs may have them. They would lose a copy that goes with the sheet.
+    /// Whether the files can be opened in other programs. Set this to false if the copies are deleted when
+    /// the sheet closes.
     property bool opens: true
 
-    /// The one that is shown. It stays when others come or go.
+    /// The current file, even when other files are added or removed.
     property string file
 
     function turn(step: int) {

@@ -5,11 +5,11 @@
 #include <QPointer>
 #include <QQuickItem>
 
-/// One page of a PDF, on white while it is being drawn.
+/// A page of a PDF. Nothing is drawn until the picture has been rendered.
 class PdfPage : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    // Both stay as they are.
+    // `document` and `number` are set only once.
     OBSERVED(PdfPages*, document)
     OBSERVED(int, number)
 
@@ -23,7 +23,7 @@ private:
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void ask();
 
-    /// It may go first.
+    /// May be deleted before this item.
     QPointer<PdfPages> pages;
     QImage picture;
 };

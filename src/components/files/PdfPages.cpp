@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int longestSide = 4096;
-/// In bytes, of the line with the sizes.
+/// The maximum length of the line with the page sizes, in bytes.
 constexpr qint64 longestLine = 1 << 20;
 constexpr qint64 largestPicture = 4LL * longestSide * longestSide;
 
@@ -28,7 +28,7 @@ PdfPages::~PdfPages() {
 }
 
 void PdfPages::begin() {
-    // Nothing else of the environment is the file's business.
+    // Don't pass the program's environment on, because the file might be malicious.
     QProcessEnvironment environment;
     environment.insert("LC_ALL", "C.UTF-8");
     process.setProcessEnvironment(environment);
@@ -68,12 +68,12 @@ void PdfPages::ask() {
 void PdfPages::read() {
     while (!failed && (sizes.value().isEmpty() ? readSizes() : readPicture()))
         ask();
-    // Nobody has asked for more than one picture at a time.
+    // Only one picture is requested at a time, so there can't be more data.
     if (process.bytesAvailable() > largestPicture + longestLine)
         fail();
 }
 
-/// False until all has arrived, as below.
+/// Like `readPicture`, returns false until all data has been received.
 bool PdfPages::readSizes() {
     if (!process.canReadLine()) {
         if (process.bytesAvailable() > longestLine)

@@ -10,27 +10,27 @@
 #include <QtQml/qqmlregistration.h>
 #include <deque>
 
-/// The pages of a PDF. Another program reads the file, because a few kilobytes can keep a reader busy for
-/// ever: it is ended when it takes too long.
+/// The pages of a PDF. A separate program renders them, and is killed if it takes too long, because even a
+/// file of a few kilobytes can keep it busy forever.
 class PdfPages : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QString, file)
-    /// How large each page is, in points. None while they aren't known.
+    /// The size of each page in points, or empty until it is known.
     DERIVED(QVariantList, sizes)
-    /// The file can't be shown.
     DERIVED(bool, failed)
 
 public:
     PdfPages();
     ~PdfPages() override;
 
-    /// Reads the file. Set before that.
+    /// The program that reads the file. Only change it before `file` is set.
     QString program = QCoreApplication::applicationDirPath() + "/vyn-pdf";
 
-    /// Answered by `drawn`. What is asked for last comes first: the person has gone on to it.
+    /// Requests a picture of a page, which `drawn` delivers. The latest request is handled first, because the
+    /// person has scrolled to that page.
     void draw(int page, int width);
-    /// Nobody waits for that page any longer.
+    /// Removes the request for a page that isn't needed any more.
     void forget(int page);
 
 Q_SIGNALS:
@@ -52,9 +52,9 @@ private:
     QProcess process;
     QTimer patience;
     std::deque<Wish> wishes;
-    /// The page that is being drawn.
+    /// The page whose picture has been requested.
     std::optional<int> present;
-    /// Of its picture, once that is known.
+    /// The size of the picture that is being received, or empty until it is known.
     QSize coming;
     QPropertyNotifier change;
 };

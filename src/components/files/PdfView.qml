@@ -7,7 +7,7 @@ Item {
     id: view
 
     required property string file
-    /// Stands there when the file can't be shown.
+    /// Shown if the file can't be displayed.
     required property Component instead
 
     PdfPages {

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// Nobody reads on in a preview.
+/// In bytes. People don't read longer texts in a preview.
 constexpr qint64 longestText = 50'000;
 
 struct Look {
@@ -23,16 +23,16 @@ struct Look {
     QString text;
 };
 
-/// Texts from other computers are often not in UTF-8.
+/// Decodes a text file. Files from other computers are often not in UTF-8.
 QString readText(const QByteArray& bytes) {
     if (const auto marked = QStringDecoder::encodingForData(bytes))
         return QStringDecoder(*marked)(bytes);
-    // A letter that the end cuts in two is no error.
+    // A character that is cut off at the end is no error.
     QStringDecoder utf8(QStringDecoder::Utf8);
     const QString text = utf8(bytes);
     if (!utf8.hasError())
         return text;
-    // As most others have been written; some systems know only its letters.
+    // Most other texts are in Windows-1252. Some systems only support Latin-1, which has the same letters.
     QStringDecoder western("windows-1252");
     return western.isValid() ? western(bytes) : QString::fromLatin1(bytes);
 }
@@ -83,7 +83,8 @@ Task<> PreviewedFile::look(QString path) {
 }
 
 void PreviewedFile::open() {
-    // It is the program's own copy: what another one writes there would be sent as if it were the original.
+    // This is the program's own copy. If another program changed it, the changed file would be sent as if it
+    // were the original.
     QFile::setPermissions(path, QFile::ReadOwner);
     opening.begin([this] { return openFile(path); });
 }

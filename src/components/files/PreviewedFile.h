@@ -5,22 +5,22 @@
 #include <QSize>
 #include <QtQml/qqmlregistration.h>
 
-/// A file of this computer, looked at without a program of its own.
+/// The content of a local file, for a preview without another program.
 class PreviewedFile : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
 public:
-    /// What the preview has to show; of others there is only the name.
+    /// How the preview shows the file. For `Other`, it only shows the name and the size.
     enum Kind { Unknown, Picture, Video, Sound, Text, Pages, Other };
     Q_ENUM(Kind)
 
     OBSERVED(QString, path)
     DERIVED(Kind, kind)
     DERIVED(QString, name)
-    /// How large the file is, as the person reads it.
+    /// The size of the file as a text.
     DERIVED(QString, amount)
-    /// Of a picture, as it is seen.
+    /// The size of a picture after it has been turned upright.
     DERIVED(QSize, size)
     /// The beginning of a text.
     DERIVED(QString, text)
@@ -28,7 +28,7 @@ public:
 
     PreviewedFile();
 
-    /// In the program that the person has chosen for its kind, which can't change it.
+    /// Opens the file in the person's default program, which can't change it.
     Q_INVOKABLE void open();
 
 private:

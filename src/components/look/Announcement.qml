@@ -1,28 +1,28 @@
 import QtQuick
 
-/// Screen readers say each new text at once, wherever the keyboard is. While its page is hidden it waits, and what was
-/// said once isn't said again when the page comes back.
+/// Lets screen readers announce each new text immediately, wherever the focus is. If the page is hidden, the
+/// text is announced when the page appears. Texts that were announced before aren't repeated.
 Item {
     id: voice
 
-    /// What holds now, such as a failure; empty for nothing.
+    /// The text to announce, such as an error message, or empty.
     property string text
     property Saying last: null
 
-    /// Says what has happened, even if the last thing was called the same.
+    /// Announces a result, even if it has the same text as the previous one.
     function tell(words: string) {
         last = words === "" ? null : saying.createObject(stand, { words: words });
-        // They speak of what appears, and not of what changes.
+        // Screen readers announce items that appear, but not items whose text changes.
         if (last)
             last.visible = true;
     }
 
-    /// Its new text is heard elsewhere.
+    /// Doesn't announce the latest text, because it is announced elsewhere.
     function skip() {
         change.stop();
     }
 
-    // Once all has changed that changes together.
+    // Wait until all properties that change together have changed.
     onTextChanged: change.restart()
 
     Timer {
@@ -36,7 +36,7 @@ Item {
         }
     }
 
-    // Not on the page itself: readers would first tell of all that stands around it there.
+    // Not a child of the page: screen readers would first describe the items around it there.
     Item {
         id: stand
 
@@ -57,9 +57,9 @@ Item {
         visible: false
         Accessible.role: Accessible.Notification
         Accessible.name: words
-        // They ask for the words a moment later.
+        // Screen readers ask for the name a moment later, so keep the item for a while.
         onVisibleChanged: visible ? destroy(10000) : end()
-        // Else it appears once more when its page is taken apart.
+        // Otherwise, it is announced again when its page is deleted.
         Component.onDestruction: visible = false
     }
 

@@ -18,11 +18,11 @@ constexpr auto path = "/org/freedesktop/portal/desktop";
 constexpr auto settings = "org.freedesktop.portal.Settings";
 constexpr auto appearance = "org.freedesktop.appearance";
 
-/// The portal and the stored settings number them alike.
+/// The portal and GSettings use the same numbers.
 enum Scheme : uint { NoPreference, PreferDark, PreferLight };
 
-/// Where several desktops are installed, each answers with a group of its own. That of the running one comes
-/// first.
+/// If several desktops are installed, the portal returns several groups with the same name. The running
+/// desktop's comes first, so its values take precedence.
 QVariantMap valuesIn(const QDBusArgument& groups) {
     QVariantMap values;
     if (groups.currentType() != QDBusArgument::MapType)
@@ -45,7 +45,7 @@ QVariantMap valuesIn(const QDBusArgument& groups) {
 
 } // namespace
 
-/// One group of the settings that GNOME and its relatives store. Without that group every value is absent.
+/// A GSettings schema, as used by GNOME and related desktops. If it isn't installed, all values are absent.
 class DesktopAppearance::StoredSettings {
 public:
     StoredSettings(const char* group, DesktopAppearance* owner) {
@@ -66,7 +66,7 @@ public:
     StoredSettings(const StoredSettings&) = delete;
     StoredSettings& operator=(const StoredSettings&) = delete;
 
-    // Asking for a key that doesn't exist would end the program.
+    // GSettings ends the program if a key that doesn't exist is read.
     bool has(const char* key) const { return schema && g_settings_schema_has_key(schema, key); }
     bool flag(const char* key, bool otherwise) const {
         return has(key) ? g_settings_get_boolean(values, key) : otherwise;
@@ -79,7 +79,7 @@ public:
         return QString::fromUtf8(text.get());
     }
 
-    /// Empty unless the person has changed it.
+    /// Returns the value if the person has changed it, otherwise an empty text.
     QString changed(const char* key) const {
         if (!has(key))
             return {};
@@ -97,8 +97,8 @@ private:
 
 DesktopAppearance::DesktopAppearance(QObject* parent)
     : QObject(parent) {
-    // The program has text cursors of its own. Those of Qt, which nobody sees, would paint the whole window
-    // for each blink.
+    // The program draws its own text cursors. Qt's are never visible, but would still repaint the whole
+    // window at each blink.
     cursorFlashTime = QGuiApplication::styleHints()->cursorFlashTime();
     QGuiApplication::styleHints()->setCursorFlashTime(0);
     QDBusConnection::sessionBus().connect(service, path, settings, "SettingChanged", {appearance}, QString(),
@@ -120,7 +120,7 @@ void DesktopAppearance::askPortal() {
             portalContrast = values.value("contrast").toUInt();
         }
         if (!interface) {
-            // Opened only now, because it takes some milliseconds of the main thread.
+            // Opened only now, because this takes some milliseconds on the main thread.
             interface = std::make_unique<StoredSettings>("org.gnome.desktop.interface", this);
             accessibility = std::make_unique<StoredSettings>("org.gnome.desktop.a11y.interface", this);
         }

@@ -5,14 +5,14 @@
 #include <QtQml/qqmlregistration.h>
 #include <memory>
 
-/// What the person has asked of the look of all programs. Light, with motion, until the desktop has answered.
+/// The desktop's settings for the look of programs: light and with animations until it has answered.
 class DesktopAppearance : public QObject {
     Q_OBJECT
     QML_ELEMENT
     DERIVED(bool, dark)
     DERIVED(bool, moreContrast)
     DERIVED(bool, reducedMotion)
-    /// How long a text cursor is seen and unseen, in milliseconds; 0 when it shall not blink.
+    /// How long a text cursor is visible and then hidden, in milliseconds, or 0 if it doesn't blink.
     DERIVED(int, cursorFlashTime)
 
 public:

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A small disc that marks a state by its colour. Rounded rectangles of an odd size are no discs without a graphics
-/// card.
+/// A small disc that shows a state by its colour. It is an icon, because a small `Rectangle` isn't round
+/// without a graphics card if its size is odd.
 Item {
     id: dot
 

@@ -7,9 +7,9 @@
 
 namespace {
 
-/// Unicode keeps these characters for a program's own use: no typeface has them, and no text that people
-/// exchange. Unlike the private-use ones they follow the direction of the words around them. Qt itself uses
-/// the two before.
+/// The first character of the custom emoji. It is one of Unicode's noncharacters, which neither fonts nor
+/// exchanged texts contain. Unlike private-use characters, they follow the direction of the text around them.
+/// Qt itself uses the two before this one.
 constexpr char16_t first = 0xfdd2;
 
 struct Manifest {
@@ -17,7 +17,7 @@ struct Manifest {
 };
 BOOST_DESCRIBE_STRUCT(Manifest, (), (packs))
 
-/// In the order of the typeface's characters.
+/// All custom emoji, in the order of their characters in the font.
 const std::vector<const FaceCatalog::Face*>& faces() {
     static const auto all = [] {
         std::vector<const FaceCatalog::Face*> all;

@@ -5,13 +5,13 @@
 #include <optional>
 #include <vector>
 
-/// The custom faces that people can put into a text. Each is one character of a typeface of its own.
+/// The custom emoji that people can add to a text. Each one is a character of the font "Vyn Faces".
 struct FaceCatalog {
     struct Face {
-        /// As it is written, in brackets.
+        /// The text that is sent for the emoji, such as "[party]".
         QString code;
         QString imageName;
-        /// Says the same where there are no pictures.
+        /// A standard emoji with the same meaning, for places that can't show the picture.
         QString emoji;
         QString description;
         std::optional<QString> descriptionZh;
@@ -26,9 +26,9 @@ struct FaceCatalog {
     static inline const QString family = QStringLiteral("Vyn Faces");
 
     static const std::vector<Pack>& packs();
-    /// Null for a code that is none.
+    /// Returns null if there is no emoji with this code.
     static const Face* face(const QString& code);
-    /// Null for any other character.
+    /// Returns null if the character isn't a custom emoji.
     static const Face* face(QChar character);
     static QChar character(const Face& face);
 };

@@ -23,7 +23,7 @@ QString replaced(const QString& text, QString FaceCatalog::Face::* with) {
     return done == 0 ? text : result += QStringView(text).sliced(done);
 }
 
-/// In a text, with the character that is shown for it.
+/// A code in a text, and the character that replaces it.
 struct FaceCode {
     qsizetype start;
     qsizetype length;
@@ -34,13 +34,13 @@ std::vector<FaceCode> codesIn(const QString& text) {
     std::vector<FaceCode> found;
     if (!text.contains('['))
         return found;
-    // Code, addresses and markdown links come first: what they hold is passed over, also when they begin
-    // within brackets that are no face.
+    // Matches code, addresses and Markdown links first, so that nothing in them is replaced, even if they
+    // begin within other brackets.
     static const QRegularExpression wanted(
         R"((?:`+[\s\S]*?(?:`+|$)|https?://[^\s]+|\[(?:[^\[\]]|\[[^\[\]]*\])*\]\([^)]+\))|(\[[^\[\]\r\n`:]+\]))",
         QRegularExpression::UseUnicodePropertiesOption);
-    // Behind the last closing parenthesis no link ends, and each beginning of one would be followed to the
-    // end of the text.
+    // No link ends after the last `)`. Hide each later `(`, because otherwise the expression would search for
+    // the end of a link up to the end of the text.
     auto searched = text;
     std::replace(searched.begin() + text.lastIndexOf(')') + 1, searched.end(), QChar('('), QChar('.'));
     for (auto matches = wanted.globalMatch(searched); matches.hasNext();) {
@@ -72,7 +72,7 @@ QString FaceCodes::plain(const QString& text) {
 std::vector<FaceCodes::Change> FaceCodes::misplaced(const QString& shown) {
     const auto right = FaceCodes::shown(written(shown));
     std::vector<Change> changes;
-    // The same text both times: where they differ, one has a face and the other its code.
+    // Both texts have the same content. Where they differ, one contains a character and the other its code.
     for (qsizetype place = 0, at = 0; place < shown.size(); ++place, ++at) {
         if (shown[place] == right[at])
             continue;
@@ -106,7 +106,7 @@ qsizetype FaceCodes::shownPlace(const QString& shown, qsizetype place) {
 void FaceCodes::watchClipboard() {
     auto* const clipboard = QGuiApplication::clipboard();
     QObject::connect(clipboard, &QClipboard::changed, clipboard, [clipboard](QClipboard::Mode mode) {
-        // To ask another program for its text would make this one wait.
+        // Ignore data of other programs, because reading it would block this one until they answer.
         if (const auto* const data = clipboard->mimeData(mode); !data || data->inherits("QInternalMimeData"))
             return;
         const auto text = clipboard->text(mode);

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// How something that floats comes and goes.
+/// Fades a popup or another floating item in or out.
 Transition {
     id: fade
 
@@ -13,7 +13,8 @@ Transition {
         property: "opacity"
         from: 1 - fade.to
         to: fade.to
-        // Nothing goes at once: what closes can still tell what it was for.
+        // Takes at least 1 ms when closing. Without an animation, a popup emits `closed` inside `close()`,
+        // and may be deleted before it has emitted its other signals.
         duration: Math.max(fade.time, 1 - fade.to)
         easing.type: fade.curve
     }

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Why something did not work, or may not be so; empty for nothing.
+/// An `OutcomeText` for error messages.
 OutcomeText {
     color: Theme.red
 }

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A time or another number that changes while one looks at it. All its digits are equally wide, so that nothing
-/// beside it moves.
+/// A time or another number that changes while it is visible. All digits have the same width, so that the
+/// items beside it don't move.
 Row {
     id: figures
 
@@ -24,7 +24,7 @@ Row {
     Repeater {
         model: figures.text.length
 
-        // A text that is cut to a fraction of a pixel can lose its only letter.
+        // Don't set the label's width. If a fraction of a pixel is missing, it can lose its only character.
         Item {
             id: place
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The ring around the control that the keyboard has reached. It fills its parent, a little outside of it.
+/// The ring around the control that has the keyboard focus, a little larger than its parent.
 Rectangle {
     property real around: 0
 

@@ -1,6 +1,6 @@
 import Vyn
 
-/// An icon by its name, 16 in size unless told otherwise.
+/// An icon, 16 px wide by default. `name` is its file in `icons/`, without the suffix.
 IconPicture {
     size: 16
     color: Theme.ink

@@ -3,15 +3,15 @@
 #include <QColor>
 #include <QQuickItem>
 
-/// One of the program's icons in one colour, or in its own when that is transparent. Pictures are drawn once
-/// for each size and colour and shared.
+/// One of the program's icons, drawn in one colour, or in its own colours if `color` is transparent. Icons
+/// that look the same share a texture.
 class IconPicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString name MEMBER m_name WRITE setName NOTIFY changed)
     Q_PROPERTY(qreal size MEMBER m_size WRITE setSize NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER m_color WRITE setColor NOTIFY changed)
-    /// Turned round for languages that run from right to left.
+    /// Flipped horizontally, for right-to-left languages.
     Q_PROPERTY(bool mirrored MEMBER m_mirrored WRITE setMirrored NOTIFY changed)
 
 public:

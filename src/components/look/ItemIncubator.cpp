@@ -8,7 +8,7 @@ QQuickItem* ItemIncubator::make(QQmlComponent& component, const QVariantMap& pro
     incubator.setInitialProperties(properties);
     component.create(incubator, context ? context : component.creationContext());
     for (const auto& error : incubator.errors())
-        qWarning().noquote() << "An item can't be made:" << error.toString();
+        qWarning().noquote() << "Couldn't create an item:" << error.toString();
     auto* const item = qobject_cast<QQuickItem*>(incubator.object());
     if (!item)
         delete incubator.object();

@@ -3,12 +3,12 @@
 #include <QQmlIncubator>
 #include <QQuickItem>
 
-/// Makes items, at once. A component that makes one itself goes on to hold all that it needed for that, which
-/// is many times the size of a small item.
+/// Creates items synchronously. With `QQmlComponent::create`, the component would keep everything that was
+/// needed for that, which is many times the size of a small item.
 class ItemIncubator final : private QQmlIncubator {
 public:
-    /// `prepare` is called before the item is complete. Null, and a warning in the log, where it can't be
-    /// made. Views that are files of their own stand in no context yet: they end with the given one.
+    /// Calls `prepare` before the item is complete. Returns null and logs a warning on failure. Components
+    /// that were loaded from a file have no context of their own: pass one that exists as long as the item.
     static QQuickItem* make(QQmlComponent& component, const QVariantMap& properties,
                             std::function<void(QQuickItem&)> prepare, QQmlContext* context = nullptr);
 

@@ -7,8 +7,8 @@
 #include <map>
 #include <vector>
 
-/// A list whose rows lend each other parts of them: what one no longer shows serves the next one, wherever it
-/// stands. See `Slots.shared`.
+/// Base class of lists whose rows reuse each other's views: when a row no longer needs a view, any other row
+/// can take it. See `Slots.shared`.
 class KeepsViews {
 public:
     struct View {
@@ -16,18 +16,18 @@ public:
         QVariantMap fields;
         QPointer<QQuickItem> item;
     };
-    /// By kind. Each is still a child of the row that showed it last, and goes with it.
+    /// Unused views by kind. Each is still a child of the row that showed it last, and is deleted with it.
     std::map<QString, std::vector<View>> spareViews;
-    /// By kind: each makes a spare one where none is left.
+    /// Kinds without an unused view, each with a function that creates one.
     std::map<QString, std::function<void()>> missingViews;
 
-    /// Who is about to show another view, since more is known by now, asks first. False when it can do so at
-    /// once; else the list calls it when there is time.
+    /// Called when a row is about to change its views, for example because its content has been loaded.
+    /// Returns false if it can do that immediately. Otherwise, the list calls `change` when it has time.
     virtual bool postpone(std::function<void()> change) = 0;
 
 protected:
-    /// For the list to call while it has time: then rows that come into sight need not wait for their parts.
-    /// False when nothing is missing.
+    /// Creates a missing view in advance, so that rows that scroll into view needn't wait for it. To be
+    /// called when the list has time. Returns false if nothing is missing.
     bool makeSpareView() {
         if (missingViews.empty())
             return false;

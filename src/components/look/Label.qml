@@ -1,11 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A text in one of the program's styles. Lines of a paragraph lie a full line apart, but a label is no taller
-/// than its letters: nothing is added above its first or below its last line.
+/// A text in one of the program's styles. The line height only separates the lines of a paragraph: nothing is
+/// added above the first or below the last one.
 ///
-/// Where one without text takes no room, its height is `implicitHeight * (text !== "")`. Asked for that size only once
-/// it has words, a text changes it under the binding that reads it.
+/// If an empty label should take no space, set its height to `implicitHeight * (text !== "")`. Don't use
+/// `text === "" ? 0 : implicitHeight`: a `Text` only calculates its size when it is first read, and would
+/// change it while this binding is being evaluated.
 Text {
     enum Style { Display, Title1, Title2, Title3, Headline, Body, Callout, Footnote, Caption, Micro, Code }
 
@@ -16,11 +17,11 @@ Text {
     font.pixelSize: look.size
     font.weight: look.weight
     font.letterSpacing: look.tracking
-    // Arabic and Hebrew names begin where all others in a list do; only paragraphs keep to their own side.
+    // Align Arabic and Hebrew names like all others in a list. Only paragraphs follow their own direction.
     horizontalAlignment: wrapMode === Text.NoWrap ? Text.AlignLeft : undefined
     lineHeightMode: Text.FixedHeight
     lineHeight: look.line
-    // Text adds the extra height of a line below it, the last one too: this takes it away again.
+    // `Text` adds extra height below each line, even below the last one. Negative padding removes it.
     topPadding: verticalAlignment === Text.AlignTop ? 0 : verticalAlignment === Text.AlignBottom ? -look.extra : -look.extra / 2
     bottomPadding: -look.extra - topPadding
     color: Theme.ink

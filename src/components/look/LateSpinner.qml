@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// For what is mostly there in a moment: a spinner would only flicker.
+/// A spinner that only appears after a moment, so that it doesn't flicker.
 Spinner {
     id: spinner
 
-    /// Something is waited for.
+    /// Whether something is loading.
     property bool waits: true
 
     visible: waits && !patience.running

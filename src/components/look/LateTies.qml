@@ -1,21 +1,21 @@
 import QtQuick
 
-/// Ties something that is made late to its place, as if it had been written down there: it gets the values that change,
-/// and its signals are heard.
+/// Connects an object that is created later as if it had been declared in place: passes changed values on to
+/// its properties, and calls the handlers of its signals.
 QtObject {
     id: ties
 
-    /// What was made; null while there is nothing.
+    /// The object, or null before it is created.
     property QtObject item: null
     property var values: ({})
-    /// What its signals do, by their names.
+    /// Functions by the names of the signals that call them.
     property var handlers: ({})
-    /// The values that it has.
+    /// The values that the object already has.
     property var given: ({})
 
     function give() {
         for (const name in values) {
-            // What it was made for may go a moment before it.
+            // Skip null: an object that the item uses may be deleted a moment before the item.
             if (values[name] !== given[name] && (values[name] ?? null) !== null)
                 item[name] = values[name];
         }
@@ -23,7 +23,7 @@ QtObject {
     }
 
     function hear(made: QtObject) {
-        // This, too, may go a moment before it.
+        // This object, too, may be deleted a moment before the item.
         const place = ties;
         for (const name in handlers) {
             const handler = handlers[name];

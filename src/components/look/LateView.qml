@@ -1,14 +1,14 @@
 import QtQuick
 
-/// A view whose file is read when the view is first wanted: a start pays only for what it shows.
+/// A view whose file is only loaded when it is needed, so that the program starts faster.
 Loader {
     id: place
 
-    /// The name of the file, without its ending.
+    /// The name of the QML file, without its suffix.
     required property string view
-    /// The view's properties. What changes here changes there.
+    /// The view's properties. Later changes are passed on to the view.
     property alias values: ties.values
-    /// What the view's signals do, by their names.
+    /// Handlers for the view's signals, by the names of the signals.
     property alias handlers: ties.handlers
     property bool wanted: true
     property bool complete: false

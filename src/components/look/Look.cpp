@@ -9,10 +9,10 @@
 #include <QQuickWindow>
 
 void applyTypeface() {
-    // Else another font draws some of the emoji, in black and white.
+    // Without these fonts, another one draws some of the emoji in black and white.
     QFontDatabase::addApplicationFont(QStringLiteral(":/faces/Faces.ttf"));
     QFont::insertSubstitutions(QStringLiteral("Inter"), {FaceCatalog::family, emojiFamily});
-    // Other programs don't have that one.
+    // Other programs don't have the font of the custom emoji, so copied texts must contain their codes.
     FaceCodes::watchClipboard();
     QFont font(QStringLiteral("Inter"));
     font.setPixelSize(14);

@@ -2,8 +2,8 @@
 
 #include <QString>
 
-/// Draws emoji in colour.
+/// The font that draws emoji in colour.
 inline const QString emojiFamily = QStringLiteral("Noto Color Emoji");
 
-/// Gives the application the program's typeface and its smoothing. Call it once, before the first view.
+/// Sets the application's font and how it is rendered. Call this once, before the first view is created.
 void applyTypeface();

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What has come of something, be it good or not; empty for nothing. Screen readers say it, too.
+/// Shows the result of an action, be it good or bad. Screen readers announce it. Hidden while it is empty.
 Label {
     id: outcome
 

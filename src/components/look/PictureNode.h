@@ -10,12 +10,12 @@ class QQuickItem;
 class QSGNode;
 class QSGTexture;
 
-/// Shows a picture, or a part of it in its own pixels, at a place in an item. For updatePaintNode: it takes
-/// the item's node and returns the new one.
+/// Shows a texture, or a part of it in its own pixels, at a place in an item. To be called in
+/// `updatePaintNode` with the item's node; returns the new node.
 QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, const QRectF& place,
                            std::shared_ptr<QSGTexture> texture, const QRectF& part = {});
 
-/// Shows a square picture in the middle of an item, sharp at every scale and shared by all items with the
-/// same key. `paint` fills a square of `side` pixels.
+/// Shows a square picture in the centre of an item, sharp at every scale. All items with the same key share
+/// its texture. `paint` fills a square of `side` pixels.
 QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, const QString& key,
                            const std::function<void(QPainter&, int side)>& paint);

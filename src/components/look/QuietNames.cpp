@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Readers don't know it yet, or no longer.
+/// Returns whether the item is still being created, or isn't in a window.
 bool isOfSomethingNew(const QAccessibleEvent& event) {
     auto* const item = qobject_cast<QQuickItem*>(event.object());
     if (!item)
@@ -23,8 +23,8 @@ bool isOfSomethingNew(const QAccessibleEvent& event) {
     }
 }
 
-/// Qt 6.4 hands on another name or description in a way that Orca can't read. Those of the button that was
-/// just pressed are said aloud.
+/// Qt 6.4 reports changed names and descriptions in a form that Orca can't read. If they belong to the
+/// focused button, which was probably just pressed, the window announces them instead.
 void sayChange(const QAccessibleEvent& event) {
     const bool isName = event.type() == QAccessible::NameChanged;
     auto* const item = qobject_cast<QQuickItem*>(event.object());
@@ -42,7 +42,7 @@ void tellReaders(QAccessibleEvent* event) {
     if (isOfSomethingNew(*event))
         return;
     sayChange(*event);
-    // Qt goes its own way only while nobody listens.
+    // With a handler installed, Qt only calls the handler. Remove it for a moment to run Qt's own code.
     QAccessible::installUpdateHandler(nullptr);
     QAccessible::updateAccessibility(event);
     QAccessible::installUpdateHandler(tellReaders);

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Qt tells screen readers of each name that something new gets, and they ask about it each time: with a chat
-/// that opens, Orca was busy for seconds before it said where the keyboard is. From now on they hear only of
-/// names that change, and of what comes and goes in a window. Call it once, before the first view.
+/// Stops Qt from reporting the names of new items to screen readers. They would ask about each item: when a
+/// chat opened, Orca was busy for seconds before it announced the focus. Only changed names are reported, and
+/// items that appear or disappear. Call this once, before the first view is created.
 void tellReadersOnlyOfChanges();

@@ -9,7 +9,7 @@ bool ScreenReader::listens() const {
 void ScreenReader::follow(QQuickItem* marked) const {
     if (!marked || !QAccessible::isActive())
         return;
-    // After what is around it, which may only be getting the keyboard.
+    // Report it later than the list around it, which may only just be getting the focus.
     QMetaObject::invokeMethod(
         marked,
         [marked] {

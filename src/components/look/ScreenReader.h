@@ -2,19 +2,19 @@
 
 #include <QQuickItem>
 
-/// Tells screen readers what the eye sees by itself.
+/// What views need for screen readers in addition to the `Accessible` properties.
 class ScreenReader : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
 
 public:
-    /// Somebody hears what the window shows.
+    /// Returns whether a screen reader is in use.
     Q_INVOKABLE bool listens() const;
-    /// Something is marked now, such as a row, while the keyboard stays with what is around it.
+    /// Reports an item as focused, such as a row, while the real focus stays with the list around it.
     Q_INVOKABLE void follow(QQuickItem* marked) const;
-    /// What they call an item.
+    /// Returns the name that screen readers use for an item.
     Q_INVOKABLE QString nameOf(QQuickItem* item) const;
-    /// The text of the first heading that shows on a page.
+    /// Returns the text of the first visible heading on a page.
     Q_INVOKABLE QString headingOn(QQuickItem* page) const;
 };

@@ -24,7 +24,7 @@ void SeenSpan::look() {
     if (!viewport)
         return;
     const auto seen = mapRectFromItem(viewport, viewport->boundingRect());
-    // In steps: a list that moves has more to do.
+    // Change the range in steps, because each change creates and deletes content during scrolling.
     const double step = std::max(seen.height() / 2, 1.0);
     start = (std::floor(seen.top() / step) - 2) * step;
     end = (std::ceil(seen.bottom() / step) + 2) * step;

@@ -4,8 +4,8 @@
 
 #include <QQuickItem>
 
-/// Which part of a high item is in sight, with about as much again above and below. What lies in none of it
-/// need not be made. It fills that item.
+/// The visible part of a tall item, and at least as much again above and below it. Content outside of this
+/// range needn't be created. This item has to fill the tall one.
 class SeenSpan : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT

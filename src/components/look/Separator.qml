@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A thin line between rows, or between columns when it stands upright.
+/// A thin line between rows, or between columns if it is `upright`.
 Item {
     id: separator
 
@@ -14,7 +14,7 @@ Item {
     Rectangle {
         id: line
 
-        // All are equally thin, also where the screen is enlarged by half.
+        // Use whole device pixels, so that all lines are equally thin at a scale of 150 %, too.
         readonly property real thickness: Math.max(1, Math.floor(Screen.devicePixelRatio)) / Screen.devicePixelRatio
 
         width: separator.upright ? thickness : separator.width

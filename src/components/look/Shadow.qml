@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The shadow below something that floats. It fills its parent and lies behind it.
+/// The shadow of its parent item, which is drawn behind it.
 ShadowPicture {
     enum Kind { Knob, Card, Glass, Menu, Sheet, Picture, Photo, Window }
 

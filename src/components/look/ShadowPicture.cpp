@@ -13,14 +13,15 @@
 
 namespace {
 
-/// A picture in nine parts. Qt's own node for this shares no textures and misplaces its corners in software.
+/// A texture in nine parts. Qt's own node for this can't share a texture, and misplaces the corners in
+/// software rendering.
 struct ShadowNode : QSGNode {
     std::shared_ptr<QSGTexture> texture;
     std::array<QSGImageNode*, 9> parts{};
 
     void place(const QRectF& bounds, qreal scale) {
         const QSize size = texture->textureSize();
-        // The corners keep their size; one or two pixels between them stretch.
+        // The corners keep their size, while the one or two pixels between them are stretched.
         const int side = (size.width() - 1) / 2;
         const int end = (size.height() - 1) / 2;
         const std::array<int, 4> sourceX{0, side, size.width() - side, size.width()};
@@ -39,8 +40,8 @@ struct ShadowNode : QSGNode {
     }
 };
 
-/// Three box blurs come close to a bell curve at a cost that does not grow with its width. Blurs along the
-/// rows and returns the result with rows and columns exchanged: twice is the whole blur.
+/// Blurs the rows, and returns the result with rows and columns exchanged, so that a second call completes
+/// the blur. Three box blurs are close to a Gaussian blur, and take the same time for any width.
 std::vector<float> blurRows(std::vector<float> source, int width, int height, qreal deviation) {
     const int reach = std::max(1, int(std::lround((std::sqrt(4 * deviation * deviation + 1) - 1) / 2)));
     std::vector<float> line(width);
@@ -63,7 +64,8 @@ std::vector<float> blurRows(std::vector<float> source, int width, int height, qr
     return turned;
 }
 
-/// All sizes in device pixels. The hole of a hollow one lies that much higher than the shadow.
+/// All sizes are in device pixels. If there is a `hole`, the shape itself is left out, moved up from the
+/// shadow by that distance.
 QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColor& color,
                   std::optional<int> hole) {
     const QSize size = shape + QSize(2 * margin, 2 * margin);
@@ -100,12 +102,12 @@ QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColo
     return picture;
 }
 
-/// How far a blur reaches.
+/// Returns how far a shadow extends beyond its shape.
 int reachOf(qreal blur) {
     return int(std::ceil(blur * 1.5));
 }
 
-/// Beyond this length a side is even in its middle, which then stretches.
+/// Returns the longest side that has to be drawn. In longer ones, the middle is stretched.
 int longestSide(qreal radius, int margin) {
     return 2 * (int(std::ceil(radius)) + margin) + 2;
 }
@@ -176,7 +178,7 @@ QSGNode* ShadowPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     const qreal radius = std::min({m_radius, width() / 2, height() / 2}) * scale;
     const qreal blur = m_blur * scale;
     const int margin = reachOf(blur);
-    // A shorter side is drawn as long as it is.
+    // Shorter sides are drawn in their real length.
     const int longest = longestSide(radius, margin);
     const QSize shape(std::min(qRound(width() * scale), longest),
                       std::min(qRound(height() * scale), longest));
@@ -193,7 +195,7 @@ QSGNode* ShadowPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     });
 
     const qreal outside = margin / scale;
-    std::swap(node->texture, texture); // the old one goes when the parts have let go of it
+    std::swap(node->texture, texture); // keeps the old texture until the parts use the new one
     node->place(boundingRect().adjusted(-outside, -outside, outside, outside).translated(0, m_down), scale);
     return node;
 }

@@ -5,8 +5,8 @@
 #include <QMargins>
 #include <QQuickItem>
 
-/// The soft shadow of a rounded rectangle as large as this item. It lies around the item, is drawn once for
-/// each form, and its middle stretches.
+/// The soft shadow of a rounded rectangle that has the size of this item. The shadow extends beyond the item.
+/// Its texture is drawn once for each shape, and stretched in the middle.
 class ShadowPicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
@@ -14,17 +14,18 @@ class ShadowPicture : public QQuickItem {
     Q_PROPERTY(qreal radius MEMBER m_radius WRITE setRadius NOTIFY changed)
     Q_PROPERTY(qreal blur MEMBER m_blur WRITE setBlur NOTIFY changed)
     Q_PROPERTY(qreal down MEMBER m_down WRITE setDown NOTIFY changed)
-    /// It has a hole where the item is, and can lie above it.
+    /// Leaves out the area of the item, so that the shadow can be drawn above other items.
     Q_PROPERTY(bool hollow MEMBER m_hollow NOTIFY changed)
 
 public:
     explicit ShadowPicture(QQuickItem* parent = nullptr);
 
-    /// The picture for any large item, in device pixels: its sides stretch between corners of that size.
+    /// The shadow for any large item, in device pixels. Its corners have the size `corner`, and the sides
+    /// between them are stretched.
     struct Frame {
         QImage image;
         int corner;
-        /// How far it reaches beyond the item.
+        /// How far the shadow extends beyond the item.
         QMargins around;
     };
     Frame frame(qreal scale) const;

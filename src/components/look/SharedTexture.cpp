@@ -8,7 +8,8 @@
 
 std::shared_ptr<QSGTexture> sharedTexture(QQuickWindow* window, const QString& key,
                                           const std::function<QImage()>& draw) {
-    // The scene graph makes and deletes its nodes with the main thread stopped, for one window at a time.
+    // No lock is needed: the scene graph creates and deletes its nodes while the main thread is blocked, one
+    // window after the other.
     static QHash<std::pair<QQuickWindow*, QString>, std::weak_ptr<QSGTexture>> textures;
     const std::pair place{window, key};
     if (auto texture = textures.value(place).lock())

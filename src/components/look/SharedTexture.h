@@ -8,7 +8,7 @@
 class QQuickWindow;
 class QSGTexture;
 
-/// The texture of a picture that many items of a window show. It is drawn when the first of them asks and
-/// goes with the last. For scene graph nodes only: call it from updatePaintNode.
+/// Returns a texture that several items of a window share. It is drawn when the first of them needs it, and
+/// deleted with the last one. Only call this from `updatePaintNode`.
 std::shared_ptr<QSGTexture> sharedTexture(QQuickWindow* window, const QString& key,
                                           const std::function<QImage()>& draw);

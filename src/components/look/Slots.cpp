@@ -14,7 +14,7 @@ void write(QQuickItem& item, const QVariantMap& old, const QVariantMap& fields) 
             item.setProperty(field.key().toUtf8().constData(), field.value());
 }
 
-/// The engine keeps it: a file is read once.
+/// Returns the component of a QML file. The engine owns it, so that each file is loaded only once.
 QQmlComponent& componentOf(const QString& file, QQmlEngine& engine) {
     if (auto* const known = engine.findChild<QQmlComponent*>(file, Qt::FindDirectChildrenOnly))
         return *known;
@@ -74,7 +74,7 @@ void Slots::show() {
                    ? m_entries[qsizetype(index)].toMap().value(u"kind"_qs).toString()
                    : QString();
     };
-    // First, so that an entry that has moved finds an item of its kind.
+    // Release these items first, so that entries that have moved can reuse them.
     for (size_t index = 0; index < before.size(); ++index)
         if (before[index].kind != kindAt(index))
             put(std::exchange(before[index], {}));
@@ -94,7 +94,7 @@ void Slots::show() {
         }
     }
     m_shown = std::move(shown);
-    // For those who go through them with the keyboard.
+    // The tab order follows the order of the children.
     const auto items = members();
     for (qsizetype index = 1; !inOrder && index < items.size(); ++index)
         items[index]->stackAfter(items[index - 1]);
@@ -119,7 +119,7 @@ Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
         restock(kind, fields);
     if (spare.empty())
         return {kind, fields, make(kind, fields)};
-    // Its own ones are at their place.
+    // Prefer views that already belong to this item.
     auto found = std::ranges::find(spare, this, [](const Slot& slot) { return slot.item->parentItem(); });
     if (found == spare.end())
         --found;
@@ -147,7 +147,7 @@ void Slots::restock(const QString& kind, const QVariantMap& fields) {
     auto* const list = m_views.contains(kind) ? nullptr : keeper();
     if (!list)
         return;
-    // Nothing is laid out or fetched for it yet.
+    // Use empty values, so that the view doesn't lay out or load anything yet.
     QVariantMap blank;
     for (auto field = fields.begin(); field != fields.end(); ++field)
         blank.insert(field.key(), QVariant(field.value().metaType()));
@@ -155,7 +155,7 @@ void Slots::restock(const QString& kind, const QVariantMap& fields) {
         if (self)
             self->put({kind, blank, self->make(kind, blank)});
     };
-    // In two steps: reading the file for the first time takes as long as making the view.
+    // Do this in two steps, because loading the file for the first time takes as long as creating the view.
     list->missingViews.insert_or_assign(kind, [self = QPointer(this), list, kind, make] {
         if (self && self->inFile(kind))
             list->missingViews.insert_or_assign(kind, make);
@@ -172,7 +172,7 @@ void Slots::put(Slot slot) {
 }
 
 QQmlComponent* Slots::inFile(const QString& kind) const {
-    // None once the view is being taken apart.
+    // Null while the view is being deleted.
     auto* const engine = qmlEngine(this);
     if (m_files.isEmpty() || kind.isEmpty() || !engine)
         return nullptr;
@@ -191,7 +191,7 @@ QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
         return nullptr;
     auto properties = fields;
     properties.insert(m_given);
-    // What is shared may outlive this one.
+    // Shared views may outlive this item, so they belong to the context of the list.
     const auto* const list = dynamic_cast<QQuickItem*>(keeper());
     return ItemIncubator::make(*component, properties, prepare, qmlContext(list ? list : this));
 }

@@ -8,25 +8,25 @@
 #include <map>
 #include <vector>
 
-/// A stack with an item for each entry of a list, like that of a Repeater. But it keeps the items that it has
-/// made: when entries come, change or go, the items serve others, and only what differs is written anew.
+/// A stack with an item for each entry of a list, like a `Repeater`. But it reuses its items when the entries
+/// change, and only sets the properties that differ.
 class Slots : public Stack {
     Q_OBJECT
     QML_ELEMENT
-    /// Objects whose fields are properties of the items, all of them for each of a kind. The field `kind` is
-    /// none: it chooses the component.
+    /// Objects whose fields are properties of the items. All entries of a kind need the same fields. The
+    /// field `kind` is no property, but selects the component.
     Q_PROPERTY(QVariantList entries MEMBER m_entries WRITE setEntries NOTIFY entriesChanged)
     /// The components by kind.
     Q_PROPERTY(QVariantMap views MEMBER m_views NOTIFY viewsChanged)
-    /// The name of the files that have the views of all other kinds, each read when it is first wanted. %1
-    /// stands for the kind. Without it, entries of other kinds show nothing.
+    /// The name of the QML files for all other kinds, in which %1 is replaced by the kind. Each file is
+    /// loaded on first use. If this is empty, entries of other kinds show nothing.
     Q_PROPERTY(QString files MEMBER m_files NOTIFY viewsChanged)
-    /// Properties of the views in files, besides the fields.
+    /// Additional properties of the views from files.
     Q_PROPERTY(QVariantMap given MEMBER m_given NOTIFY viewsChanged)
-    /// An entry that may come in place of another one: the list that keeps what is shared has a view for it
-    /// made, once it has time.
+    /// An entry that may replace another one later. The list around this item creates a view for it in
+    /// advance, when it has time.
     Q_PROPERTY(QVariantMap expected MEMBER m_expected WRITE setExpected)
-    /// The views in files also serve the others in the same list that have this, too.
+    /// Whether the views from files are shared with the other `Slots` in the same list that set this, too.
     Q_PROPERTY(bool shared MEMBER m_shared NOTIFY viewsChanged)
 
 public:
@@ -49,14 +49,14 @@ private:
     void fill();
     void show();
     void expect();
-    /// The list that keeps what is shared; null without one.
+    /// The list that keeps the shared views, or null.
     KeepsViews* keeper() const;
     std::vector<Slot>& spare(const QString& kind);
     Slot take(const QString& kind, const QVariantMap& fields);
-    /// Has the list make one more of a kind, once it has time.
+    /// Lets the list create another view of this kind when it has time.
     void restock(const QString& kind, const QVariantMap& fields);
     void put(Slot slot);
-    /// The component in the file of that kind; null without one.
+    /// The component from the file for this kind, or null.
     QQmlComponent* inFile(const QString& kind) const;
     QQuickItem* make(const QString& kind, const QVariantMap& fields);
 

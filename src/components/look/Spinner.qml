@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A turning arc for work of unknown length. It stands still, at no cost, while nobody can see it.
+/// Shows that something is loading. It only rotates while it is visible, to save processor time.
 Icon {
     id: spinner
 

@@ -3,7 +3,7 @@
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
 
-/// What screen readers say in place of a shown text: they know no custom faces.
+/// Replaces the custom emoji in a text by standard ones, which screen readers can read.
 class SpokenText : public QObject {
     Q_OBJECT
     QML_ELEMENT

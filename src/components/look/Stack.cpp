@@ -6,7 +6,7 @@ Stack::Stack(QQuickItem* parent)
     : QQuickItem(parent) {}
 
 Stack::~Stack() {
-    // Children can change their size as they leave, when nothing is left here to arrange them.
+    // Children may change their size while they are being removed, when `arrange` can't be called any more.
     for (auto* child : childItems())
         disconnect(child, nullptr, this, nullptr);
 }
@@ -57,7 +57,7 @@ void Stack::geometryChange(const QRectF& now, const QRectF& before) {
 void Stack::arrange() {
     if (!isComponentComplete())
         return;
-    // A new place or size can change a child, and with it this again.
+    // Moving a child may change its size, which calls this function again.
     m_stale = true;
     if (m_changing)
         return;

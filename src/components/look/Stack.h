@@ -2,17 +2,16 @@
 
 #include <QQuickItem>
 
-/// Puts its children below each other or side by side, as soon as one of them changes. Qt's own positioners
-/// do so only just before the next frame: too late for whoever asks for a height now. A child without a
-/// length in that direction leaves no gap.
+/// Arranges its children in a column or a row, as soon as one of them changes. Qt's own positioners only do
+/// that just before the next frame, which is too late for code that needs the height immediately. Children
+/// without a length leave no gap.
 class Stack : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool horizontal MEMBER m_horizontal WRITE setHorizontal NOTIFY changed)
     Q_PROPERTY(qreal spacing MEMBER m_spacing WRITE setSpacing NOTIFY changed)
-    /// Where children lie that are narrower than the stack, or lower than a horizontal one: 0 at the
-    /// beginning, 1 at the end. Below each other, those that are `turned` lie at the end in any case: such
-    /// texts begin there.
+    /// Where to place children that are narrower than the stack, or lower in a horizontal one: 0 is the
+    /// start, 1 the end. In a column, right-to-left texts (`turned`) are always placed at the end.
     Q_PROPERTY(qreal alignment MEMBER m_alignment WRITE setAlignment NOTIFY changed)
 
 public:
@@ -27,14 +26,14 @@ Q_SIGNALS:
     void changed();
 
 protected:
-    /// The children that take part, in their order.
+    /// The children to arrange, in their order.
     virtual QList<QQuickItem*> members() const { return childItems(); }
     void arrange();
     void componentComplete() override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
 
-    /// Several things change: `arrange` waits until all have.
+    /// Set while several things are being changed. `arrange` has to be called again afterwards.
     bool m_changing = false;
 
 private:
@@ -45,6 +44,6 @@ private:
     qreal m_spacing = 0;
     qreal m_alignment = 0;
     bool m_stale = false;
-    /// Some children don't lie at the beginning.
+    /// Some children aren't placed at the start, so they have to move when the size changes.
     bool m_aside = false;
 };

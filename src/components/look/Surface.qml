@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The plate under something that floats or groups: a card, a piece of glass, a menu, a sheet.
+/// The background of something that floats or groups items, such as a card, a menu or a sheet.
 Item {
     id: surface
 

@@ -1,14 +1,14 @@
 pragma Singleton
 import QtQuick
 
-/// Every colour and size of the program. A view never writes one of its own.
+/// All colours and sizes of the program. Views don't define their own.
 QtObject {
     id: theme
 
     enum Mode { System, Light, Dark }
 
     property int mode: Theme.System
-    /// What the desktop asks for; kept up to date by the program.
+    /// The desktop's settings. The program keeps them up to date.
     property bool desktopDark: false
     property bool reducedMotion: false
     property bool moreContrast: false
@@ -33,16 +33,16 @@ QtObject {
     readonly property color quaternary: inkAt(dark ? 0.14 : 0.10)
     readonly property color separator: inkAt(moreContrast ? 0.4 : dark ? 0.11 : 0.10)
 
-    // Meaning
+    // Colours with a meaning
     readonly property color accent: dark ? "#63B1FF" : "#0A62BE"
     readonly property color accentFill: "#1175DC"
     readonly property color accentText: "#FFFFFF"
     readonly property color red: dark ? "#FF7A70" : "#C8322B"
     readonly property color redFill: dark ? "#C93B33" : "#C8322B"
-    /// Something is as it should be.
+    /// Something works or is allowed.
     readonly property color green: dark ? "#3CCB74" : "#0F7A41"
     readonly property color orange: dark ? "#FFAE57" : "#A85400"
-    /// Marks the account whose chats are shown.
+    /// Marks the active account.
     readonly property color mint: "#12A594"
     readonly property color teal: dark ? "#45C1CC" : "#0E7C86"
     readonly property color online: dark ? "#3CCB74" : "#23A55A"
@@ -54,7 +54,7 @@ QtObject {
     readonly property color menuRowHover: inkAt(0.08)
     readonly property color chatOpen: inkAt(0.09)
     readonly property color chatPinned: inkAt(0.035)
-    /// Behind something that is more than a row, and less than a card.
+    /// Behind single rows that aren't in a card, such as saved files.
     readonly property color plate: inkAt(0.05)
     readonly property color buttonFill: inkAt(0.07)
     readonly property color buttonHover: inkAt(0.13)
@@ -65,13 +65,13 @@ QtObject {
     readonly property color segmentChosen: dark ? "#55575F" : "#FFFFFF"
     readonly property color segmentShadow: Qt.rgba(0, 0, 0, dark ? 0.3 : 0.12)
     readonly property color knob: "#FFFFFF"
-    /// The mark of somebody who isn't chosen.
+    /// The mark beside a person who isn't selected.
     readonly property color ring: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.6)
     readonly property color switchOff: inkAt(moreContrast ? 0.5 : dark ? 0.24 : 0.18)
     readonly property color progressTrack: inkAt(0.12)
     readonly property color scrollBar: inkAt(0.28)
     readonly property color scrollBarHover: inkAt(0.45)
-    /// Behind an answer that can be chosen.
+    /// Behind an answer that isn't selected.
     readonly property color choiceFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.07)
     readonly property color fieldFill: inkAt(0.04)
     readonly property color fieldEdge: inkAt(moreContrast ? 0.5 : dark ? 0.18 : 0.14)
@@ -82,7 +82,7 @@ QtObject {
     readonly property color glass: dark ? Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.94) : Qt.rgba(1, 1, 1, 0.94)
     readonly property color glassEdge: moreContrast ? inkAt(0.4) : dark ? Qt.rgba(1, 1, 1, 0.10) : inkAt(0.09)
     readonly property color popoverEdge: inkAt(moreContrast ? 0.4 : dark ? 0.14 : 0.10)
-    /// In the order of Surface.Material. Glass is round at its ends.
+    /// In the order of `Surface.Material`. Glass has no fixed radius, because its ends are semicircles.
     readonly property var materials: [
         { fill: card, edge: separator, radius: cardRadius, shadow: Shadow.Card },
         { fill: glass, edge: glassEdge, shadow: Shadow.Glass },
@@ -106,11 +106,11 @@ QtObject {
     readonly property color mediaGlass: Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86)
     readonly property color mediaGlassEdge: Qt.rgba(1, 1, 1, 0.10)
     readonly property color mediaInk: "#F2F3F5"
-    /// Behind the sign of a video.
+    /// Behind the icon that marks a video.
     readonly property color mediaMark: Qt.rgba(0, 0, 0, 0.55)
-    /// Behind words on a picture.
+    /// Behind text on a picture.
     readonly property color mediaPlate: Qt.rgba(0, 0, 0, 0.65)
-    /// Around a video, and before its picture has come.
+    /// Around a video, and in its place while it is loading.
     readonly property color mediaRoom: "#000000"
     readonly property color mediaTrack: Qt.rgba(1, 1, 1, 0.24)
     /// Between controls.
@@ -119,10 +119,10 @@ QtObject {
     readonly property color mediaSelection: Qt.rgba(accentFill.r, accentFill.g, accentFill.b, 0.34)
 
     // Chats
-    /// Behind selected text in a bubble of one's own.
+    /// Behind selected text in the person's own bubbles.
     readonly property color bubbleSelection: "#0A4A94"
     readonly property color bubbleReceived: dark ? "#3A3A3C" : "#E9E9EB"
-    /// On a highlighted row, where its own colour would vanish.
+    /// For received bubbles in a highlighted row, where their normal colour would be invisible.
     readonly property color bubbleHighlighted: inkAt(dark ? 0.13 : 0.09)
     readonly property color bubbleBlue: moreContrast ? accentFill : "#2095FF"
     readonly property color bubbleBlueText: "#FFFFFF"
@@ -132,20 +132,20 @@ QtObject {
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
     readonly property color photoEdge: "#FFFFFF"
     readonly property color mapPin: "#D93A30"
-    // How much of a wallpaper's colour lies at both ends of a chat
+    // How strong a wallpaper's colour is at the top and at the bottom of a chat
     readonly property real wallpaperUpper: dark ? 0.10 : 0.19
     readonly property real wallpaperLower: dark ? 0.01 : 0.02
-    /// Over a wallpaper's photo.
+    /// Drawn over the photo of a wallpaper.
     readonly property color wallpaperVeil: dark ? Qt.rgba(0, 0, 0, 0.5) : Qt.rgba(1, 1, 1, 0.48)
-    /// Behind texts on it.
+    /// Behind texts on a wallpaper.
     readonly property color wallpaperPlate: Qt.rgba(content.r, content.g, content.b, 0.72)
-    /// Before the picture has come. Nothing below it shows through.
+    /// In place of a photo that is still loading. It is opaque, so that nothing below it is visible.
     readonly property color photoRoom: Qt.tint(content, quaternary)
     readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)
     readonly property color waveform: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.55)
     readonly property color dueFill: Qt.rgba(accent.r, accent.g, accent.b, 0.09)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
-    /// Behind words that were searched for.
+    /// Behind words that match a search.
     readonly property color searchMark: dark ? Qt.rgba(1, 214 / 255, 10 / 255, 0.32) : Qt.rgba(1, 204 / 255, 0, 0.32)
     readonly property color dayMarked: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.13)
     /// Around a picture that doesn't fill its place.
@@ -153,7 +153,7 @@ QtObject {
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
 
-    /// What a card leads to, in the order of MessageCardStyle.Kind.
+    /// The colours of the cards in messages, in the order of `MessageCardStyle.Kind`.
     readonly property var cardTints: [accent, dark ? "#FF86B0" : "#CC2F6A", dark ? "#A3A1FF" : "#5856D6", dark ? "#4FCB9E" : "#147D5B", dark ? "#C690F0" : "#8E44C4", teal, teal]
 
     // The badges of outside services, the same in both themes
@@ -164,7 +164,7 @@ QtObject {
 
     // A call, dark in both themes
     readonly property color callGround: "#263347"
-    /// At the lower left. The upper right corner is as dark, by a veil that grows to the right.
+    /// The colour at the lower left. `callVeil` makes the upper right corner equally dark.
     readonly property color callGroundEnd: "#161E2A"
     readonly property color callVeil: Qt.rgba(0, 0, 0, 0.41)
     readonly property color callInk: "#FFFFFF"
@@ -173,7 +173,7 @@ QtObject {
     readonly property color callEnd: "#C93B33"
     readonly property color callAnswer: "#23874A"
     readonly property color callOther: "#636974"
-    /// Above and below a video, so that words stay readable.
+    /// At the top and bottom of a video, so that the texts there are readable.
     readonly property color callUpperShade: Qt.rgba(0, 0, 0, 0.58)
     readonly property color callLowerShade: Qt.rgba(0, 0, 0, 0.68)
 
@@ -187,14 +187,14 @@ QtObject {
     readonly property color vaultSecondary: Qt.rgba(1, 1, 1, 0.75)
     readonly property color vaultButtonText: "#000000"
 
-    // Small pictures of the light and the dark theme, whichever is chosen
+    // Previews of the light and the dark theme, whichever is active
     readonly property var miniatures: [
         { content: "#FFFFFF", sidebar: "#F1F1F1", line: "#E1E1E1", row: "#C8C9CA", received: "#DFDFE0", green: "#30D95B" },
         { content: "#1C1D21", sidebar: "#292A2E", line: "#35363A", row: "#56575A", received: "#3A3B3F", green: "#40CF65" }
     ]
     readonly property var miniatureButtons: ["#FF5F57", "#FEBC2E", "#28C840"]
 
-    // Whole controls
+    // The opacity of controls
     readonly property real pressedOpacity: 0.65
     readonly property real roundPressedOpacity: 0.5
     readonly property real disabledOpacity: 0.38
@@ -219,7 +219,7 @@ QtObject {
         { size: 12, weight: Font.Normal, line: 19, extra: 3, tracking: 0, family: codeFamily }
     ]
 
-    // Spacing: the only distances there are
+    // Spacing. Views use no other distances.
     readonly property int space2: 2
     readonly property int space4: 4
     readonly property int space6: 6
@@ -253,10 +253,10 @@ QtObject {
     readonly property int cardRadius: 15
     readonly property int bubbleRadius: 16
     readonly property int sheetRadius: 16
-    /// Of a group picture's side.
+    /// As a part of the picture's side.
     readonly property real groupPictureRadius: 0.28
 
-    /// The colours of the discs with initials, in their order.
+    /// The colours of the discs with initials.
     readonly property var discs: ["#5856D6", "#0E7C86", "#8E44C4", "#1F6FE0", "#BF5208", "#CC2F6A", "#147D5B"]
 
     // Motion, in milliseconds

@@ -4,13 +4,13 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// How far spinners have turned. They turn in steps, and all at once: where no graphics card draws, each
-/// frame is work for every core.
+/// The angle of the spinners. All of them rotate together and in steps, because without a graphics card, each
+/// frame keeps all cores busy.
 class Turning : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(bool, running)
-    /// In degrees, for two rounds.
+    /// In degrees, from 0 to 720: it repeats after two rotations.
     DERIVED(int, angle)
 
 public:

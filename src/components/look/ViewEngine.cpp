@@ -3,8 +3,9 @@
 #include <QCoreApplication>
 
 std::unique_ptr<QQmlEngine> makeViewEngine() {
-    // Most functions of the views run a few times only: to turn them into machine code costs more than it
-    // saves. Qt asks for this when it makes an engine. Programs that this one starts decide for themselves.
+    // Most QML functions run only a few times, so compiling them would cost more than it saves. Qt reads this
+    // variable when it creates an engine. Remove it afterwards, so that programs started by this one don't
+    // inherit it.
     qputenv("QV4_FORCE_INTERPRETER", "1");
     auto engine = std::make_unique<QQmlEngine>();
     qunsetenv("QV4_FORCE_INTERPRETER");

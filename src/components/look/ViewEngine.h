@@ -3,5 +3,5 @@
 #include <QQmlEngine>
 #include <memory>
 
-/// An engine for views of the program. Each has a `Theme` of its own.
+/// Creates an engine for the program's views. Each engine has its own `Theme`.
 std::unique_ptr<QQmlEngine> makeViewEngine();

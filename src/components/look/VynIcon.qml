@@ -1,7 +1,7 @@
 pragma Singleton
 import QtQuick
 
-/// The program's own icons, by what they stand for.
+/// The program's own icons by their meaning.
 QtObject {
     readonly property string profile: "vyn-symbol-person-circle"
     readonly property string mail: "vyn-symbol-mail"

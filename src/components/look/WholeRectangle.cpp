@@ -44,7 +44,7 @@ private:
         if (transform.type() > QTransform::TxScale)
             return paint(*painter, shape);
 
-        // Straight edges are sharp on whole pixels of the screen only.
+        // Round to device pixels, because straight edges are only sharp there.
         const auto pixels = painter->device()->devicePixelRatio();
         const auto scale = pixels * transform.m11();
         const auto place = transform.mapRect(shape.place);
@@ -57,7 +57,8 @@ private:
         paint(*painter, onScreen);
     }
 
-    /// An empty region means that nothing of it is seen, or that nothing around it clips.
+    /// Returns whether an item around this one clips it. An empty clip region means either that nothing is
+    /// visible, or that nothing clips.
     bool isClipped() const {
         const QSGNode* around = parent();
         while (around && around->type() != ClipNodeType)
@@ -74,14 +75,14 @@ private:
         painter.fillPath(path, shape.color);
         if (line <= 0)
             return;
-        // What lies between the two.
+        // The area between the two rectangles is the border.
         path.addRoundedRect(shape.place, radius, radius);
         painter.fillPath(path, shape.lineColor);
     }
 
     StateFlags changedStates() const override { return {}; }
     RenderingFlags flags() const override { return BoundedRectRendering; }
-    /// The pixels that it touches may reach over its edges.
+    /// Rounding to device pixels may extend the rectangle beyond its edges.
     QRectF rect() const override { return shape.place.adjusted(-1, -1, 1, 1); }
 
     QQuickWindow* window;
@@ -92,7 +93,7 @@ private:
 
 bool WholeRectangle::isInParts() const {
     const auto pixels = window()->effectiveDevicePixelRatio();
-    // Those that are straight are only drawn in whole sizes.
+    // Qt draws rectangles without round corners in one piece, but only in whole sizes.
     const bool isBroken = radius() > 0 || width() != std::floor(width()) || height() != std::floor(height());
     return isBroken && pixels != std::floor(pixels) && gradient().isUndefined() &&
            window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software;

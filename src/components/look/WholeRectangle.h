@@ -2,9 +2,8 @@
 
 #include <QtQuick/private/qquickrectangle_p.h>
 
-/// Stands in for the rectangle of Qt in all views. Without a graphics card Qt puts round ones together from
-/// parts, which don't meet where a pixel of the views is no whole number of the screen's: here they are
-/// painted as one.
+/// Replaces Qt's `Rectangle` in all views. Without a graphics card, Qt draws rounded rectangles in several
+/// parts, with gaps between them at scales such as 125 %. This class paints them in one piece.
 class WholeRectangle : public QQuickRectangle {
     Q_OBJECT
     QML_NAMED_ELEMENT(Rectangle)

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The round picture of somebody, or a disc with initials where there is none.
+/// The round picture of a person or chat, or a disc with initials if there is none.
 Item {
     id: avatar
 
     property string name
-    /// The picture's address, as the service gives it.
+    /// The address of the picture, as sent by the service.
     property string url
     property real size: 40
 
@@ -15,7 +15,7 @@ Item {
 
     InitialsAvatar {
         anchors.fill: parent
-        // Not for the moment that it takes to read a picture.
+        // Don't show the initials for the moment that it takes to read the picture from the disk.
         visible: !photo.loaded && !photo.near
         text: avatar.name
     }

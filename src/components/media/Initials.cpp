@@ -10,7 +10,7 @@ namespace {
 
 constexpr int colors = 7;
 
-/// The first letter as a reader sees it, with its accents and joined signs.
+/// Returns the first character as people see it, including its accents (a grapheme).
 QString firstLetter(const QString& text) {
     QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, text);
     return text.left(letters.toNextBoundary());

@@ -5,8 +5,7 @@
 #include <QColor>
 #include <QQuickItem>
 
-/// The coloured disc that stands for somebody without a picture, and the letters to put on it. The same name
-/// always gets the same place among the colours.
+/// A coloured disc with the initials of a name. The same name always has the same `colorIndex`.
 class Initials : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A disc with the initials of a name, in the colour that belongs to the name unless told otherwise.
+/// A disc with the initials of a name. By default, the name determines the colour.
 Initials {
     property real size: 40
 

@@ -79,7 +79,7 @@ void LoadedPicture::load() {
 }
 
 Task<> LoadedPicture::fetch(PictureForm form) {
-    // Before it began, there may have come another picture, or none.
+    // The item may have got another picture, or none, before this task started.
     checkCancelled();
     for (auto pause = 5s; co_await isCutOff(form); pause = std::min(2 * pause, 40s)) {
         co_await sleepFor(pause);
@@ -87,13 +87,13 @@ Task<> LoadedPicture::fetch(PictureForm form) {
     }
 }
 
-/// Shows the picture. True when that has failed, but may work later.
+/// Loads and shows the picture. Returns true if that has failed for a reason that may be temporary.
 Task<bool> LoadedPicture::isCutOff(PictureForm form) {
     bool mayCome = false;
     try {
         if (picture.size() != form.size) {
             const auto read = co_await this->read(form);
-            // It can come in the moment in which the item gets another one to show.
+            // The item may have got another picture at the moment when this one was loaded.
             checkCancelled();
             show(read);
         }
@@ -139,7 +139,7 @@ Task<> LoadedPicture::nextFrame() const {
     co_await painted;
 }
 
-/// What scrolls into sight does so in a frame of the window.
+/// Checks again after each frame, because an item can only scroll into view in a frame.
 Task<> LoadedPicture::untilSeen() const {
     while (!isSeen())
         co_await nextFrame();

@@ -5,44 +5,42 @@
 
 #include <QQuickItem>
 
-/// A picture from the web, or of a file, that fills the item. Nothing is drawn before it has come, or when it
-/// can't be had.
+/// Shows a picture from the web or from a file. Draws nothing while it is loading, or if that has failed.
 class LoadedPicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    /// Its address in the web. Only secure ones are loaded.
+    /// The picture's address on the web. Only https is loaded.
     OBSERVED(QString, source)
-    /// The path of a file instead.
+    /// The path of a file, instead of `source`.
     OBSERVED(QString, file)
     OBSERVED(qreal, radius)
-    /// What is transparent in it gets a ground that shows the rest.
+    /// Draws a background behind a transparent picture that makes its content visible.
     OBSERVED(bool, grounded)
-    /// A moving picture moves, while it is seen.
+    /// Plays animated pictures while they are visible.
     OBSERVED(bool, moves)
     DERIVED(bool, loaded)
-    /// It lies on the disk, and is here in a moment.
+    /// The picture is already on the disk, so it will appear in a moment.
     DERIVED(bool, near)
-    /// It can't be had.
     DERIVED(bool, failed)
 
 public:
     explicit LoadedPicture(QQuickItem* parent = nullptr);
     ~LoadedPicture() override;
-    /// As it is drawn; null before it has come.
+    /// The picture as it is drawn, or null until it has been loaded.
     const QImage& shown() const { return picture; }
 
 protected:
-    // What the item shows, for those that have their pictures from elsewhere.
+    // Subclasses override these functions to get their pictures from elsewhere.
     virtual bool isSet() const;
-    /// What is in memory, as in `PictureCache`.
+    /// Returns the picture if it is in memory. See `PictureCache::held`.
     virtual QImage held(const PictureForm& form) const;
-    /// Throws when it can't be had.
+    /// Loads the picture, or throws.
     virtual Task<QImage> read(PictureForm form);
-    /// The file of a picture that has been read and may be a moving one.
+    /// Returns the path of the loaded picture's file, which may be an animation.
     virtual Task<QString> moving();
-    /// To be called when that is another one.
+    /// To be called when the item has to show another picture.
     void load();
-    /// The window has painted.
+    /// Waits until the window has drawn a frame.
     Task<> nextFrame() const;
     Task<> untilSeen() const;
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A slider as players have it: a thin line with a small knob, in colours that suit what lies below.
+/// A slider for media players: a thin line with a small knob, and colours that suit the background.
 Slider {
     id: slider
 

@@ -25,7 +25,7 @@ bool isVideo(const QString& file) {
     return QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension).name().startsWith("video/");
 }
 
-/// Lets the pictures go that were fetched first.
+/// Deletes the pictures that were downloaded first, until the others are within the limit.
 void trim(const QString& folder) {
     qint64 size = 0;
     for (const auto& file : QDir(folder).entryInfoList(QDir::Files, QDir::Time)) {
@@ -42,7 +42,7 @@ PictureCache::PictureCache()
     QThreadPool::globalInstance()->start([folder = folder()] { trim(folder); });
 }
 
-/// A fetch that ends takes itself out of the list, which must still be one.
+/// Downloads remove themselves from `fetches` when they end. Empty it before it is destroyed.
 PictureCache::~PictureCache() {
     const auto ended = std::exchange(fetches, {});
 }
@@ -101,7 +101,7 @@ Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
     Files::makeFolder(QFileInfo(file).path());
     const auto answer = co_await session.send({.url = url, .downloadTo = file, .limit = largestPicture});
     using Reason = TransportFailure::Reason;
-    // Those in between say that there is no way to it now.
+    // These codes mean that the service can't be reached at the moment.
     const bool isCutOff = answer.status >= 502 && answer.status <= 504;
     if (answer.status != 200)
         throw TransportFailure(isCutOff ? Reason::cannotConnect : Reason::cannotLoad);

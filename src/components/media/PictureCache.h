@@ -4,25 +4,24 @@
 #include "Http.h"
 #include "ShapedPictures.h"
 
-/// Pictures from the web and of files, ready to be shown; a video's file stands for its first picture. An
-/// address in the web stands for the same picture for ever: it is fetched once and kept on the disk. What was
-/// shown lately stays in memory.
+/// Loads pictures from the web and from files, and the first picture of videos. Pictures from the web are
+/// downloaded only once and kept on the disk, because their addresses never get another picture. Recently
+/// shown ones stay in memory.
 class PictureCache {
 public:
     PictureCache();
     ~PictureCache();
 
-    /// That of this program.
     static PictureCache& shared();
 
-    /// What is in memory: the picture in this form, else one of the same shape to show until that is ready,
-    /// else null.
+    /// Returns the picture from memory. If it isn't there in this form, returns it in another size to show in
+    /// the meantime, or null.
     QImage held(const QUrl& url, const PictureForm& form) const;
-    /// Throws when there is no such picture.
+    /// Loads the picture, or throws.
     Task<QImage> load(QUrl url, PictureForm form);
-    /// Brings what is on the disk into memory, where views find it at once.
+    /// Reads a picture from the disk into memory, so that views can show it immediately.
     Task<std::monostate> recall(QUrl url, PictureForm form);
-    /// Where the picture lies on the disk, once it has been loaded.
+    /// The path of a picture's file, which exists after the picture has been loaded.
     static QString fileOf(const QUrl& url);
 
 private:

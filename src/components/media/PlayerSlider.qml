@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Where a player is in its file. Dragging the knob takes the player along.
+/// Shows and changes a player's position in its file.
 MediaSlider {
     id: slider
 
@@ -9,7 +9,7 @@ MediaSlider {
 
     text: qsTr("Position")
     to: Math.max(player.duration, 0.001)
-    // What an arrow key moves it by.
+    // How far an arrow key moves the position, in seconds.
     stepSize: Math.min(5, to / 10)
     enabled: player.ready
     onMoved: player.seek(value)

@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// A person's picture, or that of an agent with its badge.
+/// The picture of a person or an agent. Agents can have a badge.
 ChatAvatar {
     id: avatar
 
     property bool showsVynBadge: false
-    /// What the picture lies on.
+    /// The colour behind the picture.
     property color surface: Theme.content
 
     Loader {
-        // On whole pixels: its sign is small.
+        // Round to whole pixels, because the icon on the badge is small.
         x: Math.round(avatar.size * 0.025 - 1.5)
         y: Math.round(avatar.size * 0.975 - height + 1.5)
         active: avatar.showsVynBadge
@@ -30,7 +30,7 @@ ChatAvatar {
             Icon {
                 anchors.centerIn: parent
                 size: parent.signSize
-                // Outlines need more pixels than there are.
+                // There are too few pixels for the outlined icon.
                 name: parent.signSize * Screen.devicePixelRatio < 16 ? "sparkle.fill" : "sparkles"
                 color: Theme.secondary
             }

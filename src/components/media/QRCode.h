@@ -4,13 +4,13 @@
 
 #include <QImage>
 
-/// The white around a code, in modules. Less is against the standard.
+/// The white margin around a QR code, in modules. The standard requires at least this.
 inline constexpr int qrCodeMargin = 4;
 
-/// The QR code of a text: one pixel for each of its modules, without the white margin around it. Null when
-/// the text is too long for one.
+/// Returns the QR code of a text, with one pixel for each module and without the white margin. Null if the
+/// text is too long.
 QImage qrCode(const QString& text);
 
-/// Asks where the QR code of a text shall be kept, and writes it there as a picture, large enough to be
-/// printed. Nothing happens when the person cancels.
+/// Asks for a file name, and saves the QR code of a text as a picture that is large enough to be printed.
+/// Does nothing if the person cancels.
 Task<> saveQRCode(QString text, QString proposedName);

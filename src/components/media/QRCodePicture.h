@@ -5,8 +5,8 @@
 #include <QImage>
 #include <QQuickItem>
 
-/// Shows the QR code of a text, or nothing while there is none, with edges as sharp as the screen's pixels,
-/// on a white plate that scanners can tell from what lies around it.
+/// Shows the QR code of a text, aligned to the pixels of the screen. The white background lets scanners
+/// recognise the code.
 class QRCodePicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT

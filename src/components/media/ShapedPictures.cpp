@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Whether one is the other at another size.
+/// Returns whether two forms only differ in their size.
 bool haveSameShape(const PictureForm& one, const PictureForm& other) {
     const qreal scale = qreal(one.size.width()) / other.size.width();
     return one.grounded == other.grounded && std::abs(other.size.height() * scale - one.size.height()) <= 1 &&

@@ -4,15 +4,16 @@
 
 #include <QCache>
 
-/// Pictures as they were last shown, by name: what comes into view again is there at once. Those that were
-/// not shown for the longest time go first.
+/// Keeps recently shown pictures in memory, so that they appear immediately the next time. The least recently
+/// used ones are deleted first.
 class ShapedPictures {
 public:
-    /// How much memory they may take.
+    /// The maximum size of all pictures in memory.
     explicit ShapedPictures(qsizetype bytes)
         : pictures(bytes) {}
 
-    /// The picture in this form, else one of the same shape to show until that is ready, else null.
+    /// Returns the picture in this form. If there is none, returns it in another size to show in the
+    /// meantime, or null.
     QImage held(const QString& name, const PictureForm& form) const;
     void keep(const QString& name, const PictureForm& form, const QImage& picture);
     void clear() { pictures.clear(); }

@@ -4,11 +4,11 @@
 #include <QQuickItem>
 #include <QVariant>
 
-/// A picture that is in memory, drawn as large as the item.
+/// Shows a picture from memory, as large as the item.
 class ShownPicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    /// A QImage, which QML has no name for.
+    /// A `QImage`, for which QML has no type.
     Q_PROPERTY(QVariant picture READ picture WRITE show NOTIFY pictureChanged)
 
 public:

@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// Plays a file of sound from the moment on that it is shown: a disc to press, and the position with its times.
+/// Plays an audio file as soon as it is shown, with a button, the position and the times.
 Item {
     id: view
 
-    /// The path of the sound on this computer.
+    /// The path of a local file.
     required property string file
     readonly property MediaPlayer player: media
     readonly property alias button: disc
-    /// A closed window keeps its content.
+    /// False if the window is closed. Its views still exist then.
     readonly property bool shown: Window.visibility !== Window.Hidden
 
     implicitWidth: 288

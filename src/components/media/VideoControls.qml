@@ -2,14 +2,14 @@ import QtQuick
 import QtQuick.Layouts
 import Vyn
 
-/// The bar over a video: play, position, volume and, where the video can fill it, the whole screen.
+/// The controls over a video: play, position, volume and, if it is offered, full screen.
 Rectangle {
     id: controls
 
     required property MediaPlayer player
     property bool offersFullScreen: false
     property bool fullScreen: false
-    /// The pointer is on it or drags something, or the keyboard has reached it.
+    /// The mouse is over the controls or drags a slider, or a control has the focus.
     readonly property bool used: pointer.hovered || position.pressed || volume.pressed || keys.activeFocus
 
     signal fullScreenToggled()
@@ -46,7 +46,7 @@ Rectangle {
         id: pointer
     }
 
-    // What is pressed between the buttons is not meant for the video below.
+    // Prevents clicks between the buttons from reaching the video.
     MouseArea {
         anchors.fill: parent
     }
@@ -117,7 +117,7 @@ Rectangle {
 
                     anchors.right: parent.right
                     anchors.verticalCenter: parent.verticalCenter
-                    // Without room it is still reached by the keyboard, and gets it by that.
+                    // The slider can get the focus while it has no width, and opens then.
                     width: sound.open ? 66 : 0
                     text: qsTr("Volume")
                     track: Theme.mediaTrack

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Says of a picture that it is a video.
+/// Marks a picture as a video.
 Rectangle {
     id: mark
 
@@ -14,7 +14,7 @@ Rectangle {
 
     Icon {
         anchors.centerIn: parent
-        // The middle of a triangle lies left of the middle of its box.
+        // The triangle's centre is to the left of the icon's centre.
         anchors.horizontalCenterOffset: mark.size / 16
         name: "play.fill"
         size: Math.round(mark.size * 0.45)

@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// Plays a video from the moment on that it is shown. Its controls hide when the pointer rests.
+/// Plays a video as soon as it is shown. The controls are hidden while the mouse rests.
 FocusScope {
     id: view
 
-    /// The path of the video on this computer.
+    /// The path of a local file.
     required property string file
     property alias offersFullScreen: controls.offersFullScreen
     property alias fullScreen: controls.fullScreen
     readonly property MediaPlayer player: media
-    /// For what else is to hide with the controls.
+    /// For other items that are hidden together with the controls.
     readonly property bool showsControls: !media.playing || controls.used || awake.running
 
     signal fullScreenToggled()
@@ -31,7 +31,7 @@ FocusScope {
     }
 
     HoverHandler {
-        // Also a pointer that rests is told of after each frame.
+        // Compare the positions, because Qt reports the mouse after each frame, even if it hasn't moved.
         readonly property point place: point.position
 
         cursorShape: view.showsControls ? Qt.ArrowCursor : Qt.BlankCursor

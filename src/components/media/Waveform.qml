@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// How loud a recording is from its beginning to its end, with the played part in colour.
+/// The loudness of a recording over its whole length, with the played part in colour.
 WaveformPicture {
     implicitHeight: 26
     playedColor: Theme.accent

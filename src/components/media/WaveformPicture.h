@@ -2,13 +2,13 @@
 
 #include <QQuickPaintedItem>
 
-/// Forty bars, the played ones in another colour.
+/// Draws the loudness of a recording as bars, and the played ones in another colour.
 class WaveformPicture : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT
-    /// From 0 to 1, in the order in which they are heard. Where some are missing, their places stay empty.
+    /// The height of each bar, from 0 to 1. If there are too few values, the end stays empty.
     Q_PROPERTY(QList<double> levels MEMBER levels NOTIFY changed)
-    /// From 0 to 1.
+    /// The played part, from 0 to 1.
     Q_PROPERTY(double progress MEMBER progress NOTIFY changed)
     Q_PROPERTY(QColor playedColor MEMBER playedColor NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER color NOTIFY changed)

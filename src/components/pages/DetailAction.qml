@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A row of a card that does something, with an icon where `icon.name` is set.
+/// A row of a card that can be clicked, with an icon if `icon.name` is set.
 Clickable {
     id: action
 
-    /// What the row is about holds now, at its end.
+    /// The current value, which is shown at the end of the row.
     property alias value: row.value
     property alias valueLines: row.valueLines
-    /// It leads to a further page.
+    /// The row opens another page.
     property alias next: row.next
     property alias destructive: row.destructive
 

@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// A plate that groups rows. They stand one below the other with a thin line between them; a row that is not
-/// visible takes its line with it. What belongs together without a line goes into a row of its own.
+/// A card that groups rows, with a thin line between them. A row that isn't visible has no line either. To
+/// group items without a line, put them into a single row.
 Item {
     id: card
 
     default property alias rows: column.data
-    /// On a sheet cards lie flat.
+    /// Set this to false on a sheet.
     property alias shadow: plate.shadow
-    /// The rows that stand below another one.
+    /// All visible rows except the first one. Each has a line above it.
     property var lower: []
 
     implicitWidth: column.implicitWidth + 2 * Theme.cardInset
@@ -28,7 +28,7 @@ Item {
         x: Theme.cardInset
         width: card.width - 2 * x
         spacing: 1
-        // Once for all rows that have come, gone or changed.
+        // Emitted only once when several rows have changed.
         onPositioningComplete: {
             const shown = Array.from(children).filter(row => row.visible && row.height > 0).slice(1);
             if (shown.length !== card.lower.length || shown.some((row, index) => row !== card.lower[index]))

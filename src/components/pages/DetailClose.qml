@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Closes the panel in whose header it stands. Escape presses it too.
+/// Closes the panel whose header contains it. Escape presses it, too.
 RoundButton {
     id: button
 

@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// The bar at the top of a panel. What is put in stands at its beginning: round buttons, as a rule.
+/// The bar at the top of a panel. Its children are placed at the start, usually round buttons.
 Item {
     id: header
 
     property string title
-    /// The title lies on glass, as the panes beside a chat have it.
+    /// The title has a glass background, as in the panes beside a chat.
     property bool floating: false
     default property alias controls: start.data
-    /// At its end.
+    /// The items at the end of the bar.
     property alias endControls: end.data
-    /// In the title's place.
+    /// Items in place of the title.
     property alias middle: centre.data
 
     implicitHeight: 52
@@ -21,7 +21,7 @@ Item {
     Item {
         id: centre
 
-        // Clear of the buttons on both sides.
+        // Leaves space for the buttons, equally on both sides.
         readonly property real side: Theme.cardInset + Math.max(start.width, end.width) + Theme.space8
 
         x: side

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A page that a `DetailPush` shows over a panel. Its own content fills what the header leaves.
+/// A page that a `DetailPush` shows over a panel. Its content fills the space below the header.
 FocusScope {
     id: page
 
@@ -9,16 +9,16 @@ FocusScope {
     property alias floating: header.floating
     /// Buttons at the end of the header.
     property alias endControls: header.endControls
-    /// In the title's place.
+    /// Items in place of the title.
     property alias middle: header.middle
     default property alias content: area.data
-    /// False while the person has to wait here.
+    /// Set this to false while the person has to stay on the page.
     property alias leavable: button.enabled
 
-    /// The person wants to leave the page.
+    /// Emitted when the person wants to leave the page.
     signal back
 
-    // Without a field of its own it keeps the keyboard itself.
+    // If the page contains no text field, it has the focus itself.
     focus: true
     Accessible.role: Accessible.Grouping
     Accessible.name: title

@@ -1,25 +1,25 @@
 import QtQuick
 import Vyn
 
-/// A panel that opens further pages inside itself. `page` is the one that lies over the panel's own content, null
-/// for none: whoever sets it takes it away again when the page asks to go back.
+/// A panel that can open other pages inside itself. `page` is shown over the panel's own content. The code
+/// that has set it has to reset it to null when the page emits `back`.
 Item {
     id: push
 
     property Component page: null
-    /// What the pages lie on.
+    /// The background of the pages.
     property color surface: Theme.panel
-    /// Of the pages' corners, for a panel that has round ones.
+    /// The radius of the pages' corners, for a panel with round corners.
     property alias radius: plate.radius
     default property alias content: base.data
 
-    /// Set once the keyboard's place in the panel is known.
+    /// A page is open. Set after the focused item of the panel has been stored.
     property bool pushed: false
     property real progress: pushed ? 1 : 0
     property Item before: null
     property bool ring: false
     readonly property Item reached: Window.activeFocusItem
-    /// What had the keyboard last in the panel: a menu of its only borrows it.
+    /// The panel's item that had the focus last, even if one of its menus has it now.
     property Item last: null
 
     function open() {
@@ -71,7 +71,7 @@ Item {
         x: (push.LayoutMirroring.enabled ? 0.25 : -0.25) * push.progress * width
         width: push.width
         height: push.height
-        // What is disabled turns grey, which nobody shall see.
+        // Disable the panel only after the animation, because disabled items turn grey.
         enabled: !push.pushed || push.progress < 1
         visible: push.progress < 1
     }
@@ -79,7 +79,7 @@ Item {
     Rectangle {
         id: plate
 
-        /// Its page slides out, and waits for Escape no longer.
+        /// The page is sliding out, and doesn't react to Escape any more.
         readonly property bool leaving: !push.pushed
 
         x: (push.LayoutMirroring.enabled ? -1 : 1) * (1 - push.progress) * width
@@ -89,7 +89,7 @@ Item {
         enabled: push.pushed || push.progress > 0
         color: push.surface
 
-        // The panel below takes no clicks through the page.
+        // Prevents clicks on the page from reaching the panel below it.
         MouseArea {
             anchors.fill: parent
         }
@@ -101,7 +101,7 @@ Item {
         }
     }
 
-    // Nothing is pressed on its way.
+    // Prevents clicks during the animation.
     MouseArea {
         anchors.fill: parent
         visible: push.progress > 0 && push.progress < 1

@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// One line of a card: a title, with an icon before it and a value at its end where there are any.
+/// A row of a card: a title, and optionally an icon and a value.
 Item {
     id: row
 
     required property string title
     property string value
-    /// Where a long value ends in dots; it takes all its lines unless told otherwise.
+    /// The maximum number of lines for the value. By default, all of them are shown.
     property alias valueLines: details.maximumLineCount
     property string iconName
     property color iconColor: destructive ? Theme.red : Theme.secondary
-    /// It leads to a further page.
+    /// The row opens another page.
     property bool next: false
     property bool destructive: false
 
@@ -64,7 +64,7 @@ Item {
 
     Icon {
         anchors.right: parent.right
-        // The sign stands in the middle of its picture.
+        // The arrow has an empty margin in its icon.
         anchors.rightMargin: -2
         anchors.verticalCenter: parent.verticalCenter
         visible: row.next

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands where there is nothing to show, and says so.
+/// A placeholder for a view that has nothing to show.
 Item {
     id: note
 
@@ -10,7 +10,7 @@ Item {
     required property string title
     property string description
 
-    // Not that of the column, which follows the width that its lines have now.
+    // Don't use the column's implicit width, because it depends on the current width of the labels.
     implicitWidth: Math.max(heading.implicitWidth, explanation.implicitWidth)
     implicitHeight: lines.height
     Accessible.role: Accessible.StaticText

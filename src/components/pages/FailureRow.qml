@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells why something could not be loaded, and offers to try again. Its message is empty for nothing.
+/// Shows why something couldn't be loaded, and offers to try again. Hidden if the message is empty.
 Item {
     id: row
 

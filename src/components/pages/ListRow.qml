@@ -2,15 +2,15 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A row of a `RowList`, which keeps the keyboard itself and marks the row that it is at.
+/// A row of a `RowList`. The list keeps the focus itself, and marks the current row.
 T.ItemDelegate {
     id: row
 
     required property int index
     property RowList owner: ListView.view?.parent as RowList
-    /// The keyboard is at it. Rows that are kept for later have no place: their index is -1.
+    /// The row is marked. Rows that are pooled for reuse have the index -1.
     readonly property bool reached: index >= 0 && index === owner?.reached
-    /// The keyboard is there, or was last: the Tab key leads to the buttons of this row only.
+    /// This is the current row, even if the list has no focus. Only the buttons of this row are tab stops.
     readonly property bool present: index === owner?.current
 
     width: ListView.view?.width ?? implicitWidth
@@ -18,7 +18,7 @@ T.ItemDelegate {
     focusPolicy: Qt.NoFocus
     onReachedChanged: reached && ScreenReader.follow(this)
     onClicked: owner?.touch(index)
-    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
+    // `ListView` only stops drawing pooled rows, so screen readers would still find them.
     ListView.onPooled: visible = false
     ListView.onReused: visible = true
     Accessible.role: Accessible.ListItem

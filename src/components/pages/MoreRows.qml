@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// The way to further rows, below those of a `RowList`.
+/// The button below the rows of a `RowList` that loads more rows.
 Item {
     id: foot
 
-    /// Empty where there are no more.
+    /// The title of the button, or empty if there are no more rows.
     property alias text: button.text
     readonly property RowList owner: ListView.view?.parent as RowList
 
@@ -22,7 +22,7 @@ Item {
         width: parent.width - 2 * x
         visible: text !== ""
         onClicked: {
-            // It can't stay on a button that goes.
+            // The button may disappear, and can't keep the focus then.
             if (visualFocus)
                 foot.owner.takeOver();
             foot.wanted();

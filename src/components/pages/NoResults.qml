@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands where a search has found nothing.
+/// Shown when a search has found nothing.
 EmptyState {
     required property string search
 

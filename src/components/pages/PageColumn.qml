@@ -2,18 +2,18 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What a page is made of, one below the other. It scrolls, and what the keyboard reaches comes into view.
+/// The content of a page, arranged in a column. It scrolls, and always shows the focused item.
 Flickable {
     id: page
 
     default property alias content: column.data
-    /// At both sides.
+    /// The margin on both sides.
     property real inset: Theme.cardInset
     property alias spacing: column.spacing
     property alias topPadding: column.topPadding
     property alias bottomPadding: column.bottomPadding
     readonly property Item reached: Window.activeFocusItem
-    /// The keyboard is in a field, which needs the arrows itself.
+    /// A text field has the focus, and needs the arrow keys itself.
     readonly property bool writing: !((reached as TextInput)?.readOnly ?? (reached as TextEdit)?.readOnly ?? true)
 
     function reveal(item: Item) {
@@ -25,7 +25,7 @@ Flickable {
         const top = item.mapToItem(column, 0, 0).y - Theme.space16;
         const bottom = top + item.height + 2 * Theme.space16;
         const lowest = Math.max(contentHeight - height, -topMargin);
-        // Between these all of it is in view, or nothing else where it is higher than the page.
+        // Between these two positions, the whole item is visible, or it fills the page if it is taller.
         const ends = [bottom - height, top - topMargin];
         contentY = Math.max(-topMargin, Math.min(Math.max(contentY, Math.min(...ends)), Math.max(...ends), lowest));
     }
@@ -38,13 +38,13 @@ Flickable {
     interactive: topMargin + contentHeight > height
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
-    // A page itself has the keyboard while what it stood on is disabled for a moment.
+    // Ignore the page itself, which has the focus while the focused item is disabled for a moment.
     onReachedChanged: reached?.activeFocusOnTab && reveal(reached)
     Keys.forwardTo: ScrollKeys {
         page: page
         Keys.enabled: page.interactive && !page.writing
     }
-    // Else a long page begins behind what lies over its upper edge.
+    // Otherwise, the beginning of a long page is hidden by items that cover its upper edge.
     Component.onCompleted: contentY = -topMargin
 
     T.ScrollBar.vertical: ScrollBar {}

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One row of a `RowList`.
+/// A `ListRow` with the background of rows in panels.
 ListRow {
     id: row
 

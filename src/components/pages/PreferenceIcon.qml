@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The icon at the beginning of a settings row. It is larger than the room that it takes.
+/// The icon at the start of a settings row. It is drawn larger than the space that it takes.
 Item {
     /// Mostly one of `VynIcon`.
     required property string icon

@@ -2,15 +2,16 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Texts that are read one after another: one stop for the Tab key, in which the arrows go from text to text. What is
-/// higher than the list is scrolled to its end first.
+/// A list of texts to read. It is a single tab stop, in which the arrow keys move from text to text. A text
+/// that is taller than the list is scrolled to its end first.
 ListView {
     id: list
 
-    /// The text that the keyboard is at; null for none.
+    /// The focused text, or null.
     readonly property Item reached: activeFocus ? currentItem : null
 
-    /// False where there is none, or more to see of this one.
+    /// Moves to the next text (1) or the previous one (-1). Returns false if there is none, or if more of the
+    /// current one has to be shown first.
     function go(way: int): bool {
         const row = currentItem;
         const next = currentIndex + way;
@@ -21,13 +22,13 @@ ListView {
             return false;
         positionViewAtIndex(next, ListView.Contain);
         currentIndex = next;
-        // Its ring needs some room.
+        // Leave space for the focus ring.
         scrolling.scroll(Math.max(0, currentItem.y + currentItem.height + Theme.space12 - contentY - height));
         scrolling.scroll(Math.min(0, currentItem.y - Theme.space12 - contentY));
         return true;
     }
 
-    /// The keyboard leaves what was scrolled out of sight.
+    /// If the current text was scrolled out of view, moves the focus to a visible one.
     function follow() {
         if (!currentItem || (currentItem.y < contentY + height && currentItem.y + currentItem.height > contentY))
             return;

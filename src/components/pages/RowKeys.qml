@@ -1,6 +1,6 @@
 import QtQuick
 
-/// The keys that lead through a list by more than one row. What has the keyboard there hands them on to this.
+/// Handles keys that move by more than one row. The focused item has to forward its keys to this one.
 Item {
     required property ListView view
 

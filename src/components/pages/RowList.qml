@@ -2,8 +2,9 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Rows that a person goes through: one stop for the Tab key, in which the arrows move. The next stops are the buttons of
-/// the row that the keyboard is at. The rows are a `ListRow` each, or tell by themselves which one is reached.
+/// A list whose rows can be reached by keyboard. It is a single tab stop, in which the arrow keys move. The
+/// next tab stops are the buttons of the current row. Each row is a `ListRow`, or shows in its own way that
+/// it is `reached`.
 T.Control {
     id: control
 
@@ -12,34 +13,34 @@ T.Control {
     property alias header: rows.header
     property alias footer: rows.footer
     readonly property alias count: rows.count
-    /// For what else a list has, such as margins and sections.
+    /// For other properties of the list, such as margins and sections.
     property alias rows: rows
-    /// Stands above the rows, and takes the keyboard before them.
+    /// An item above the rows that gets the focus before them.
     property Item lead: null
     readonly property bool led: lead?.visible ?? false
-    /// The chosen row, -1 for none, where the choice goes with the keyboard; else undefined.
+    /// The selected row or -1, if the selection follows the keyboard. Otherwise undefined.
     property var selected
-    /// The row that the keyboard is at, or was last; -1 for none.
+    /// The row that has the focus, or had it last, or -1.
     property int current: -1
-    /// The row that is marked; -1 for none.
+    /// The row that is marked as focused, or -1.
     readonly property int reached: visualFocus ? current : -1
-    /// What an arrow key opens leaves the keyboard here.
+    /// Set while a key moves to another row. Views that open for that row must not take the focus.
     property bool stepping: false
-    /// What had the keyboard in a row has gone with it.
+    /// The focused item in a row was removed together with its row.
     readonly property bool bereft: Window.activeFocusItem === rows
 
-    /// The keys have led to this row.
+    /// Emitted when a key has moved to this row.
     signal moved(int row, int modifiers)
-    /// A key has pressed this row.
+    /// Emitted when a key has pressed this row.
     signal entered(int row)
-    /// Up was pressed at the first row.
+    /// Emitted when Up is pressed in the first row.
     signal exited
 
     function step(offset: int, modifiers: int) {
         const isFirst = lead?.activeFocus || current <= 0;
         if (led && offset < 0 && isFirst)
             return lead.forceActiveFocus(Qt.TabFocusReason);
-        // Where no row is marked or chosen, the first key only does that.
+        // If no row is marked or selected, the first key press only marks one.
         const begins = activeFocus && reached < 0 && !(selected >= 0);
         const from = lead?.activeFocus ? -1 : begins ? current - Math.sign(offset) : current;
         if (count > 0)
@@ -49,7 +50,7 @@ T.Control {
     }
 
     function go(row: int, modifiers: int) {
-        // First: a screen reader would begin with the row that the keyboard leaves.
+        // Change the current row first. Otherwise, a screen reader begins with the previous one.
         reveal(row);
         forceActiveFocus(Qt.TabFocusReason);
         focusReason = Qt.TabFocusReason;
@@ -58,20 +59,20 @@ T.Control {
         stepping = false;
     }
 
-    /// From what stands above the rows.
+    /// Moves the focus from the item above the rows to the list.
     function enter() {
         if (!(selected >= 0))
             reveal(0);
         forceActiveFocus(Qt.TabFocusReason);
     }
 
-    /// The keyboard goes on from the last row.
+    /// Moves the focus to the last row.
     function takeOver() {
         reveal(count - 1);
         forceActiveFocus(Qt.TabFocusReason);
     }
 
-    /// The keyboard is always at a row, if there is one.
+    /// If the list has the focus, makes sure that one of its rows has it, too.
     function settle() {
         current = Math.min(visualFocus ? Math.max(current, 0) : current, count - 1);
     }
@@ -81,7 +82,7 @@ T.Control {
             forceActiveFocus(Qt.OtherFocusReason);
     }
 
-    /// The mouse has pressed it.
+    /// Called when a row was clicked.
     function touch(row: int) {
         current = row;
         if (activeFocus && !Hands.useKeys())
@@ -100,7 +101,8 @@ T.Control {
         entered(row);
     }
 
-    /// With what stands above the first row, and below the last one.
+    /// Makes a row the current one, and scrolls to it. The first row is shown with the header above it, the
+    /// last one with the footer.
     function reveal(row: int) {
         current = Math.min(row, count - 1);
         if (row === 0) {
@@ -114,15 +116,15 @@ T.Control {
     }
 
     spacing: Theme.space2
-    // What has the keyboard stays a stop, or Qt complains.
+    // The focused item has to remain a tab stop, because Qt prints a warning otherwise.
     focusPolicy: activeFocus || (count > 0 && !led) ? Qt.TabFocus : Qt.NoFocus
     onActiveFocusChanged: {
         if (!activeFocus)
             return;
-        // From below the last row, for one.
+        // Show the current row, for example if the focus comes back from below the last one.
         if (focusReason === Qt.TabFocusReason || focusReason === Qt.BacktabFocusReason)
             reveal(Math.max(0, current));
-        // Keys have chosen what it shows, and go on in it.
+        // If the list was opened by keyboard, mark the current row.
         if (Hands.useKeys())
             focusReason = Qt.TabFocusReason;
     }
@@ -157,7 +159,7 @@ T.Control {
     Keys.onEnterPressed: press()
     Keys.onSpacePressed: press()
 
-    // The keyboard stays at its row when others come, go or move before that. A choice moves by itself.
+    // Keep the same row current when others change before it. The owner of the list updates a selection.
     Connections {
         target: control.current >= 0 && !(control.selected >= 0) ? rows.model : null
 
@@ -188,13 +190,13 @@ T.Control {
         keyNavigationEnabled: false
         currentIndex: -1
         boundsBehavior: Flickable.StopAtBounds
-        // Qt 6.4 gives a control no other role than its own.
+        // Qt 6.4 ignores `Accessible.role` of a control, so it is set on the list inside.
         Accessible.role: Accessible.List
         Accessible.name: control.Accessible.name
 
         T.ScrollBar.vertical: ScrollBar {}
 
-        // What comes above the first row would else stand out of sight.
+        // Otherwise, items that appear in the header would be out of view.
         Connections {
             target: rows.headerItem
 

@@ -1,6 +1,6 @@
 import QtQuick
 
-/// The keys that scroll a page where nothing else takes them. What has the keyboard there hands them on to this.
+/// Handles the keys that scroll a page. The focused item has to forward its keys to this one.
 Item {
     id: keys
 

@@ -7,7 +7,7 @@ Column {
 
     property string title
     default property alias rows: card.rows
-    /// On a sheet cards lie flat.
+    /// Set this to false on a sheet.
     property alias shadow: card.shadow
 
     width: parent ? parent.width : implicitWidth

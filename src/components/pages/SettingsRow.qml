@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A setting: its title, a line that explains it, and the control that is put in, at the end. A control that says
-/// nothing of itself is called by the title.
+/// A setting with a title, an explanation, and a control at the end. If the control has no text of its own,
+/// screen readers use the title.
 Item {
     id: row
 
@@ -14,7 +14,7 @@ Item {
     implicitHeight: Math.max(texts.height, place.height) + 26
     width: parent ? parent.width : implicitWidth
     onControlChanged: control.parent = place
-    // Only now it knows what it says.
+    // The control's text is only known now.
     Component.onCompleted: {
         if (control.text !== "" || control.Accessible.name !== "")
             return;

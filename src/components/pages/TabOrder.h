@@ -2,14 +2,14 @@
 
 #include <QQuickItem>
 
-/// The Tab key leads through things in the order in which they were made.
+/// Changes the tab order, which is otherwise the order in which the items were created.
 class TabOrder : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
 
 public:
-    /// What was made after its neighbour comes before it. Either may be missing.
+    /// Places an item before another one. Does nothing if either is null.
     Q_INVOKABLE void put(QQuickItem* item, QQuickItem* before) const {
         if (item && before)
             item->stackBefore(before);

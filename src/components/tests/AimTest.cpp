@@ -35,7 +35,7 @@ protected:
                 }
             })"_s);
     }
-    /// What is chosen by somebody who has aimed at that button when this happens.
+    /// Returns what a press on this button triggers if `change` happens just before it.
     QString chosen(const QString& name, const std::function<void()>& change) {
         page->setProperty("chosen", QString());
         press(Qt::Key_Shift);
@@ -47,7 +47,7 @@ protected:
         change();
         return pressedLater();
     }
-    /// The same while the mouse is still on its way to it.
+    /// Like `chosen`, but the change happens while the mouse is still moving to the button.
     QString chosenFromAfar(const QString& name, const std::function<void()>& change) {
         return chosen(u"👍"_s, [&] {
             auto* const button = named(name);
@@ -58,7 +58,7 @@ protected:
         });
     }
     QString pressedLater() {
-        draw(); // lays out anew
+        draw(); // updates the layout
         draw();
         clock.advance(300ms);
         QTest::mouseClick(&window, Qt::LeftButton, {}, mouse);
@@ -72,21 +72,21 @@ protected:
     }
 
     ManualClock clock;
-    /// Other tests press at once, as nobody does.
+    /// Only used here, because other tests press faster than people do.
     const std::unique_ptr<QObject> aim{keepPressesToTheirAim()};
     QQuickItem* page = nullptr;
     QPoint mouse;
 };
 
-TEST_F(AimTest, APressDoesNothingOnWhatHasJustSlidUnderTheMouse) {
+TEST_F(AimTest, IgnoresPressesOnItemsThatHaveJustMovedUnderTheMouse) {
     EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
     EXPECT_EQ(pressedLater(), u"Inês"_s);
     EXPECT_EQ(chosen(u"Remove"_s, [&] { find(u"first"_s)->setVisible(false); }), u""_s);
-    // One item serves one thing after another.
+    // The same item now acts on something else.
     EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
 }
 
-TEST_F(AimTest, ThatHoldsWhileTheMouseIsOnItsWayAndForFiles) {
+TEST_F(AimTest, IgnoresItemsThatMoveBeforeTheMouseArrivesOrAFileIsDropped) {
     EXPECT_EQ(chosenFromAfar(u"Maya"_s, [] {}), u"Maya"_s);
     EXPECT_EQ(chosenFromAfar(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
     QMimeData file;
@@ -109,7 +109,7 @@ TEST_F(AimTest, ThatHoldsWhileTheMouseIsOnItsWayAndForFiles) {
     EXPECT_EQ(drop(), u"file for Maya"_s);
 }
 
-TEST_F(AimTest, APressReachesWhatIsOnlyDrawnAnewAndWhatThePersonHasBrought) {
+TEST_F(AimTest, AcceptsPressesOnRecreatedItemsAndOnResultsOfTheLastAction) {
     EXPECT_EQ(chosen(u"Maya"_s, [&] { page->setProperty("people", QStringList{u"Maya"_s, u"Tomás"_s}); }),
               u"Maya"_s);
     find(u"newest"_s)->setVisible(true);

@@ -3,7 +3,7 @@
 
 using AnnouncementTest = ViewTest;
 
-TEST_F(AnnouncementTest, saysAFailureWhenItShowsAndNotAgain) {
+TEST_F(AnnouncementTest, announcesEachNewErrorOnceWhileItsPageIsVisible) {
     auto* const page = show(R"(
         Item {
             id: page
@@ -24,7 +24,7 @@ TEST_F(AnnouncementTest, saysAFailureWhenItShowsAndNotAgain) {
     EXPECT_EQ(announced.words, QStringList{"Offline"});
     page->setVisible(false);
     page->setVisible(true);
-    EXPECT_EQ(announced.words.size(), 1) << "only the page came back";
+    EXPECT_EQ(announced.words.size(), 1) << "the error hasn't changed";
     say("Refused");
     say("");
     say("Refused");
@@ -39,10 +39,10 @@ TEST_F(AnnouncementTest, saysAFailureWhenItShowsAndNotAgain) {
 
     page->setProperty("open", false);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    EXPECT_EQ(announced.words.size(), 4) << "it only went";
+    EXPECT_EQ(announced.words.size(), 4) << "the error was only removed";
 }
 
-TEST_F(AnnouncementTest, saysOnceWhatIsWrongWithAField) {
+TEST_F(AnnouncementTest, announcesTheErrorOfAFieldUnlessItGetsTheFocus) {
     auto* const page = show(R"(
         Item {
             width: 200; height: 100
@@ -58,7 +58,7 @@ TEST_F(AnnouncementTest, saysOnceWhatIsWrongWithAField) {
         QCoreApplication::processEvents();
     };
     say("Wrong", true);
-    EXPECT_TRUE(announced.words.isEmpty()) << "the field tells it as the keyboard comes";
+    EXPECT_TRUE(announced.words.isEmpty()) << "it is read when the field gets the focus";
     say("", false);
     say("Wrong", false);
     EXPECT_EQ(announced.words, QStringList{"Wrong"});

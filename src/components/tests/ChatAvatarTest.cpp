@@ -20,13 +20,13 @@ protected:
     QString keep(const QByteArray& file) {
         return server.host() + "/media/" + world.keep({.id = service::newId(), .type = "image/png"}, file).id;
     }
-    /// Above the initials.
+    /// The colour of the avatar above the initials.
     QColor disc() { return picture().pixelColor(20, 5); }
 };
 
 } // namespace
 
-TEST_F(ChatAvatarTest, ShowsThePhotoOnceItHasArrived) {
+TEST_F(ChatAvatarTest, ShowsThePhotoAfterItHasLoaded) {
     const auto address = keep(photo(Qt::green));
     auto* avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", "https://" + address}});
     const auto initials = disc();
@@ -36,18 +36,18 @@ TEST_F(ChatAvatarTest, ShowsThePhotoOnceItHasArrived) {
 
     avatar->setProperty("url", "http://" + address);
     EXPECT_EQ(disc(), initials);
-    // Known now, also at another size.
+    // The photo is in memory now, also for other sizes.
     avatar->setProperty("url", "https://" + address);
     EXPECT_EQ(disc(), Qt::green);
     avatar->setProperty("size", 60);
     EXPECT_EQ(disc(), Qt::green);
 }
 
-TEST_F(ChatAvatarTest, KeepsTheInitialsWhenThereIsNoPicture) {
+TEST_F(ChatAvatarTest, ShowsTheInitialsIfThePictureIsInvalid) {
     const auto broken = "https://" + keep("no picture");
     auto* avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", broken}});
     const auto initials = disc();
-    // Nobody waits for the first one any more.
+    // Start loading this picture, which isn't needed any more when the address changes.
     QCoreApplication::processEvents();
     avatar->setProperty("url", "https://" + keep(photo(Qt::green)));
     EVENTUALLY(disc() == Qt::green);
@@ -55,7 +55,7 @@ TEST_F(ChatAvatarTest, KeepsTheInitialsWhenThereIsNoPicture) {
     EVENTUALLY(disc() == initials);
 }
 
-TEST_F(ChatAvatarTest, ThePhotoComesOnceTheServiceIsBack) {
+TEST_F(ChatAvatarTest, LoadsThePhotoAfterAnOutage) {
     ManualClock clock;
     using service::Fault;
     for (const auto& outage : {Fault{.kind = Fault::refused, .status = 503, .times = 1},

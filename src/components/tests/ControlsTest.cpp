@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A control in a few words of QML, and what a screen reader says of it.
+/// A control in QML, and its role for screen readers.
 struct Control {
     const char* qml;
     QAccessible::Role role;
@@ -34,7 +34,7 @@ bool showsRing(QQuickItem* item) {
 
 class ControlsTest : public ViewTest {
 protected:
-    /// A control between two fields, with `pressed` counting.
+    /// Shows a control between two text fields. The page's property `pressed` counts its presses.
     QQuickItem* showBetweenFields(const QString& control) {
         QQuickItem* page = show(uR"(
             Column {
@@ -51,7 +51,7 @@ protected:
 
 class PressedControlTest : public ControlsTest, public testing::WithParamInterface<Control> {};
 
-TEST_P(PressedControlTest, isReachedAndPressedByKeysAndByMouse) {
+TEST_P(PressedControlTest, canBePressedByKeyboardAndByMouse) {
     QQuickItem* page = showBetweenFields(
         QString::fromLatin1(GetParam().qml)
             .arg(u"objectName: \"control\"; text: \"Mute\"; onClicked: ++parent.pressed"_s));
@@ -68,7 +68,7 @@ TEST_P(PressedControlTest, isReachedAndPressedByKeysAndByMouse) {
 
     clickOnce(control);
     EXPECT_EQ(page->property("pressed"), 3);
-    EXPECT_EQ(focused(), find(u"after"_s)) << "A click with the mouse leaves the keyboard where it is.";
+    EXPECT_EQ(focused(), find(u"after"_s)) << "A click doesn't move the focus.";
     EXPECT_FALSE(showsRing(control));
 
     control->setEnabled(false);
@@ -78,7 +78,7 @@ TEST_P(PressedControlTest, isReachedAndPressedByKeysAndByMouse) {
     EXPECT_EQ(focused(), find(u"before"_s));
 }
 
-TEST_P(PressedControlTest, tellsAScreenReaderWhatItIs) {
+TEST_P(PressedControlTest, hasItsRoleForScreenReaders) {
     showBetweenFields(QString::fromLatin1(GetParam().qml).arg(u"objectName: \"control\"; text: \"Mute\""_s));
     QAccessibleInterface* spoken = QAccessible::queryAccessibleInterface(find(u"control"_s));
     ASSERT_NE(spoken, nullptr);
@@ -94,7 +94,7 @@ INSTANTIATE_TEST_SUITE_P(Kinds, PressedControlTest,
                                          Control{"CheckBox { %1 }", QAccessible::CheckBox},
                                          Control{"RadioButton { %1 }", QAccessible::RadioButton}));
 
-TEST_F(ControlsTest, ReadersGetTheWholeTextOfAFieldAtOnce) {
+TEST_F(ControlsTest, ScreenReadersGetTheWholeTextOfAField) {
     for (const auto* const field : {"TextField", "SearchField"}) {
         SCOPED_TRACE(field);
         auto* const shown = show(u"%1 { width: 200; text: 'Lisbon trip' }"_s.arg(field));
@@ -123,7 +123,7 @@ TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
     EXPECT_EQ(button->width(), width);
 }
 
-TEST_F(ControlsTest, segmentsFollowTheArrowKeysInReadingDirection) {
+TEST_F(ControlsTest, arrowKeysSelectSegmentsInReadingDirection) {
     showBetweenFields(uR"(SegmentedControl {
             objectName: "filter"; titles: ["All", "Unread", "Groups"]
             onActivated: index => currentIndex = index
@@ -141,8 +141,8 @@ TEST_F(ControlsTest, segmentsFollowTheArrowKeysInReadingDirection) {
     EXPECT_EQ(filter->property("currentIndex"), 1);
 }
 
-/// A control that changed by itself would lie after a change that was refused.
-TEST_F(ControlsTest, choicesShowWhatTheyAreGivenWhateverIsPressed) {
+/// If a control changed on its own, it would show the wrong state after a change that was refused.
+TEST_F(ControlsTest, controlsDoNotChangeTheirOwnValue) {
     QQuickItem* page = showBetweenFields(uR"(
         Column {
             property bool on: false
@@ -171,7 +171,7 @@ TEST_F(ControlsTest, choicesShowWhatTheyAreGivenWhateverIsPressed) {
     EXPECT_EQ(find(u"segments"_s)->property("currentIndex"), 1);
 }
 
-TEST_F(ControlsTest, segmentsAreAlikeWhereTheirTitlesFitElseAsWideAsTheyNeed) {
+TEST_F(ControlsTest, segmentsAreEquallyWideUnlessATitleDoesNotFit) {
     showBetweenFields(
         u"SegmentedControl { objectName: \"tabs\"; width: 400; titles: [\"All\", \"Requests received\", \"Add\"] }"_s);
     const auto widths = [this] {
@@ -187,7 +187,7 @@ TEST_F(ControlsTest, segmentsAreAlikeWhereTheirTitlesFitElseAsWideAsTheyNeed) {
     EXPECT_NEAR(narrow[0] + narrow[1] + narrow[2], 226, 0.01);
 }
 
-TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
+TEST_F(ControlsTest, aFieldShowsItsErrorBelowItself) {
     showBetweenFields(u"TextField { objectName: \"mail\"; placeholderText: \"Email\" }"_s);
     QQuickItem* field = find(u"mail"_s);
     EXPECT_EQ(field->height(), 38);
@@ -203,14 +203,14 @@ TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
     EXPECT_EQ(field->height(), 38);
 }
 
-TEST_F(ControlsTest, aScreenReaderIsToldNoPassword) {
+TEST_F(ControlsTest, screenReadersGetNoPasswords) {
     showBetweenFields(
         u"TextField { objectName: \"secret\"; placeholderText: \"Password\"; text: \"mugs\" }"_s);
     QQuickItem* field = find(u"secret"_s);
     const auto told = [&](QAccessible::Text kind) {
         return QAccessible::queryAccessibleInterface(field)->text(kind);
     };
-    // It may ask while the field is still being built.
+    // A screen reader may ask while the field is still being created.
     EXPECT_EQ(told(QAccessible::Value), u"mugs"_s);
     field->setProperty("passwordCharacter", u"•"_s);
     field->setProperty("echoMode", 2);
@@ -237,8 +237,8 @@ TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
     EXPECT_EQ(page->property("pressed"), 1);
 }
 
-/// Without a graphics card each frame is work for every core.
-TEST_F(ControlsTest, spinnersTurnWithFewFrames) {
+/// Without a graphics card, each frame keeps all cores busy.
+TEST_F(ControlsTest, spinnersDrawFewFramesAndNoneWhileHidden) {
     QQuickItem* page = show(u"Row { Spinner {} Spinner {} }"_s);
     int frames = 0;
     QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&] { ++frames; });
@@ -269,7 +269,7 @@ TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {
     EXPECT_EQ(focused(), button);
 }
 
-TEST_F(ControlsTest, aClickMeansTheLettersThatAreStillComposed) {
+TEST_F(ControlsTest, aClickCommitsComposedTextFirst) {
     TestInputMethod letters;
     auto* const form = show(uR"(
         Item {
@@ -284,7 +284,7 @@ TEST_F(ControlsTest, aClickMeansTheLettersThatAreStillComposed) {
     EXPECT_EQ(form->property("sent"), u"네"_s);
 }
 
-TEST_F(ControlsTest, composedLettersAreWrittenOnceAndCancelledOnesNever) {
+TEST_F(ControlsTest, composedTextIsInsertedOnceAndCancelledTextNever) {
     TestInputMethod letters;
     show(uR"(
         Item {
@@ -299,11 +299,11 @@ TEST_F(ControlsTest, composedLettersAreWrittenOnceAndCancelledOnesNever) {
     click(named(u"First"_s));
     letters.compose(u"네"_s);
     click(named(u"Second"_s));
-    letters.write(u"네"_s); // as engines of ibus do once more
+    letters.write(u"네"_s); // some ibus engines commit the text again
     EXPECT_EQ(texts(), QStringList({u"네"_s, {}}));
     letters.compose(u"네"_s);
     letters.write(u"네"_s);
-    letters.write(u"네"_s); // the next word that is suggested
+    letters.write(u"네"_s); // the person accepts the same word as a suggestion
     EXPECT_EQ(texts(), QStringList({u"네"_s, u"네네"_s}));
 
     for (const bool byKey : {false, true}) {
@@ -314,7 +314,7 @@ TEST_F(ControlsTest, composedLettersAreWrittenOnceAndCancelledOnesNever) {
     }
 }
 
-TEST_F(ControlsTest, aFieldTellsOfLettersThatAreBeingComposed) {
+TEST_F(ControlsTest, aFieldReportsTextWhileItIsBeingComposed) {
     TestInputMethod letters;
     auto* const form = show(uR"(
         Item {
@@ -347,13 +347,13 @@ TEST_F(ControlsTest, aFieldTellsOfLettersThatAreBeingComposed) {
     letters.compose(u"민"_s);
     told();
     click(named(u"Save"_s));
-    EXPECT_EQ(told(), QString()) << "It has become text, and is what it was.";
+    EXPECT_EQ(told(), QString()) << "The text was committed, but hasn't changed.";
     EXPECT_EQ(field->property("text"), u"김 민"_s);
     form->setProperty("name", u"이"_s);
     EXPECT_EQ(field->property("text"), u"이"_s);
 }
 
-TEST_F(ControlsTest, numbersReadFromTheLeftAlsoWithAnArabicKeyboard) {
+TEST_F(ControlsTest, numbersAreLeftToRightWithAnArabicKeyboard) {
     TestInputMethod letters(Qt::RightToLeft);
     QQuickItem* field = show(u"TextField { width: 200; text: \"4000 1234\" }"_s);
     const auto placeOf = [&](int letter) {
@@ -367,26 +367,26 @@ TEST_F(ControlsTest, numbersReadFromTheLeftAlsoWithAnArabicKeyboard) {
     EXPECT_GT(placeOf(1), placeOf(6));
 }
 
-TEST_F(ControlsTest, arabicNamesBeginWhereAllOthersDo) {
+TEST_F(ControlsTest, arabicNamesAreAlignedLikeAllOthers) {
     QQuickItem* name = show(u"Label { width: 200; text: \"عمر\" }"_s);
     EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignLeft);
     name->setProperty("wrapMode", 4); // a paragraph
     EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignRight);
 }
 
-TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {
+TEST_F(ControlsTest, aRightClickOnAFieldOpensItsContextMenu) {
     showBetweenFields(u"TextField { objectName: \"name\"; text: \"Vela\" }"_s);
     QQuickItem* field = find(u"name"_s);
     click(field, Qt::RightButton);
     EXPECT_NE(focused(), field);
     press(Qt::Key_Down);
-    press(Qt::Key_Up); // round to the last row
+    press(Qt::Key_Up); // continues at the last row
     press(Qt::Key_Return);
     EXPECT_EQ(focused(), field);
     EXPECT_EQ(field->property("selectedText"), u"Vela"_s);
 }
 
-TEST_F(ControlsTest, aMenuPassesWhatItDoesNotOffer) {
+TEST_F(ControlsTest, keysSkipRemovedRowsOfAMenu) {
     show(uR"(
         Item {
             width: 200; height: 200
@@ -410,7 +410,7 @@ TEST_F(ControlsTest, aMenuPassesWhatItDoesNotOffer) {
     }
 }
 
-TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndLetsTheTabKeyPass) {
+TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndTabLeavesIt) {
     showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
     QQuickItem* area = find(u"note"_s);
     const qreal height = area->height();
@@ -427,7 +427,7 @@ TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndLetsTheTabKeyPass) {
     EXPECT_EQ(area->property("text"), QString(5, u'\n'));
 }
 
-TEST_F(ControlsTest, pastedLinesStandAsFarApartAsTypedOnes) {
+TEST_F(ControlsTest, pastedLinesAreAsHighAsTypedOnes) {
     showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
     QQuickItem* area = find(u"note"_s);
     press(Qt::Key_Tab);
@@ -445,7 +445,7 @@ TEST_F(ControlsTest, pastedLinesStandAsFarApartAsTypedOnes) {
     EXPECT_EQ(area->height(), typed);
 }
 
-TEST_F(ControlsTest, aTextAreaTellsOnlyWhatThePersonChanges) {
+TEST_F(ControlsTest, aTextAreaReportsOnlyChangesByThePerson) {
     QQuickItem* page = showBetweenFields(
         u"TextArea { objectName: \"note\"; text: \"A\\u00a0b\"; onTextEdited: ++parent.pressed }"_s);
     press(Qt::Key_Tab);
@@ -461,7 +461,7 @@ TEST_F(ControlsTest, aTextAreaTellsOnlyWhatThePersonChanges) {
     EXPECT_GT(page->property("pressed").toInt(), 2);
 }
 
-TEST_F(ControlsTest, aLongTextIsReadToItsEndByKeys) {
+TEST_F(ControlsTest, aLongTextCanBeScrolledByKeyboard) {
     showBetweenFields(
         u"BoundedText { objectName: \"words\"; width: 360; text: \"A long line of what I do and like. \".repeat(60) }"_s);
     QQuickItem* words = find(u"words"_s);
@@ -474,7 +474,7 @@ TEST_F(ControlsTest, aLongTextIsReadToItsEndByKeys) {
     EXPECT_EQ(focused(), find(u"after"_s));
 }
 
-TEST_F(ControlsTest, aPageScrollsByKeysThatNobodyElseTakes) {
+TEST_F(ControlsTest, keysScrollAPageUnlessAFieldNeedsThem) {
     QQuickItem* page = show(uR"(
         PageColumn {
             width: 300; height: 200
@@ -492,7 +492,7 @@ TEST_F(ControlsTest, aPageScrollsByKeysThatNobodyElseTakes) {
     EXPECT_TRUE(page->property("atYEnd").toBool());
 }
 
-/// Extra line height goes between lines, never above the first or below the last.
+/// Extra line height only belongs between lines, and not above the first or below the last one.
 TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
     QQuickItem* page = show(u"Column { Repeater { model: 11; Label { style: index; text: \"One\" } } }"_s);
     constexpr std::array letters{32, 26, 23, 19, 17, 17, 16, 15, 14, 13, 16};
@@ -513,7 +513,7 @@ struct Name {
 
 class InitialsTest : public ViewTest, public testing::WithParamInterface<Name> {};
 
-TEST_P(InitialsTest, areTheFirstAndLastWords) {
+TEST_P(InitialsTest, useTheFirstAndTheLastWord) {
     const QQuickItem* avatar =
         show(u"InitialsAvatar { text: \"%1\" }"_s.arg(QString::fromUtf8(GetParam().text)));
     EXPECT_EQ(avatar->property("letters"), QString::fromUtf8(GetParam().letters));
@@ -524,14 +524,14 @@ INSTANTIATE_TEST_SUITE_P(Names, InitialsTest,
                                          Name{"Vela Tam Orn", "VO"}, Name{"", "?"},
                                          Name{"élan 👩🏽‍🚀", "É👩🏽‍🚀"}));
 
-TEST_F(ControlsTest, aNameKeepsItsColourWhateverItsCase) {
+TEST_F(ControlsTest, theColourOfANameIgnoresItsCase) {
     QQuickItem* avatar = show(u"InitialsAvatar { text: \"VELA\" }"_s);
     const QVariant color = avatar->property("discColor");
     avatar->setProperty("text", u"vela"_s);
     EXPECT_EQ(avatar->property("discColor"), color);
 }
 
-TEST_F(ControlsTest, whatSomebodySaysOfThemselvesPushesNothingOutOfSight) {
+TEST_F(ControlsTest, aLongTextHasAMaximumHeight) {
     show(u"Column { width: 300; height: 400; BoundedText { width: 300; text: \"Hello\\n\".repeat(400) } "
          "Button { objectName: \"below\"; text: \"Decline\" } }"_s);
     EXPECT_LT(find(u"below"_s)->y(), 200);

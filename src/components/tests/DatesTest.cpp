@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// The place where the person is, with its clocks and its way to write dates.
+/// Sets the time zone and the locale of the person.
 class Place {
 public:
     Place(const char* zone, const QLocale& locale)
@@ -36,7 +36,7 @@ protected:
         return field->property("value").toDateTime().toString(Qt::ISODate);
     }
 
-    /// A field that takes what the person wants.
+    /// Shows a field that accepts every edited value.
     QQuickItem* showField(const QDateTime& value, const QString& more = {}) {
         return show(uR"(
             DateField {
@@ -50,7 +50,7 @@ protected:
     }
 };
 
-TEST_F(DatesTest, aDateIsTypedInThePersonsOwnOrder) {
+TEST_F(DatesTest, aDateIsTypedInTheOrderOfTheLocale) {
     {
         const Place place("Europe/Berlin", german);
         QQuickItem* field = showField(QDateTime(QDate(2026, 11, 18), QTime(12, 34)));
@@ -63,14 +63,14 @@ TEST_F(DatesTest, aDateIsTypedInThePersonsOwnOrder) {
         QQuickItem* field = showField(QDateTime(QDate(2026, 11, 18), QTime(12, 34)));
         type(u"d"_s); // December
         press(Qt::Key_Right);
-        type(u"9"_s); // no day begins with 9 and goes on
+        type(u"9"_s); // complete, because no day has a second digit after 9
         type(u"2027"_s);
         type(u"705p"_s);
         EXPECT_EQ(value(field), u"2027-12-09T19:05:00"_s);
     }
 }
 
-TEST_F(DatesTest, aClickTakesWhatHasBeenTyped) {
+TEST_F(DatesTest, aClickAppliesTypedDigitsFirst) {
     const Place place("Europe/Berlin", german);
     auto* const sheet = show(uR"(
         Item {
@@ -85,12 +85,12 @@ TEST_F(DatesTest, aClickTakesWhatHasBeenTyped) {
                              {{u"day"_s, QDateTime(QDate(2026, 11, 18), QTime(12, 34))}});
     QMetaObject::invokeMethod(sheet->property("sheet").value<QObject*>(), "open");
     EVENTUALLY(focused() && focused()->property("showsDate").toBool());
-    type(u"2"_s); // a day that can go on
+    type(u"2"_s); // another digit may follow
     click(named(u"Save"_s));
     EXPECT_EQ(sheet->property("saved").toDateTime().date(), QDate(2026, 11, 2));
 }
 
-TEST_F(DatesTest, arrowsChangeThePartTheyStandOn) {
+TEST_F(DatesTest, arrowKeysChangeTheCurrentPart) {
     const Place place("Europe/Berlin", german);
     QQuickItem* field = showField(QDateTime(QDate(2026, 1, 31), QTime(23, 59)));
     press(Qt::Key_Right);
@@ -107,7 +107,7 @@ TEST_F(DatesTest, arrowsChangeThePartTheyStandOn) {
     EXPECT_EQ(value(field), u"2026-03-01T23:00:00"_s);
 }
 
-TEST_F(DatesTest, aTimeOfNoPlaceIsShownAsItIsStored) {
+TEST_F(DatesTest, aUtcTimeIsNotConvertedToLocalTime) {
     const Place place("America/New_York", american);
     QQuickItem* field =
         showField(QDateTime(QDate(2001, 1, 1), QTime(7, 45), Qt::UTC), u"utc: true; showsDate: false"_s);
@@ -115,7 +115,7 @@ TEST_F(DatesTest, aTimeOfNoPlaceIsShownAsItIsStored) {
     EXPECT_EQ(field->property("value").toDateTime().toUTC().time(), QTime(9, 30));
 }
 
-TEST_F(DatesTest, whereTheClocksSkipATimeTheNextOneIsTaken) {
+TEST_F(DatesTest, usesTheNextTimeIfTheClocksSkipOne) {
     const Place place("America/Sao_Paulo", american);
     // That day began at one o'clock.
     EXPECT_EQ(momentOf(QDate(2018, 11, 4), QTime(0, 0)).time(), QTime(1, 0));
@@ -137,7 +137,7 @@ struct Week {
     int emptyPlaces;
 };
 
-TEST_F(DatesTest, aMonthBeginsWithThePersonsFirstWeekday) {
+TEST_F(DatesTest, aMonthBeginsWithTheFirstWeekdayOfTheLocale) {
     for (const auto& week : {Week{american, "SMTWTFS", 2}, Week{german, "MDMDFSS", 1}}) {
         const Place place("UTC", week.locale);
         MonthGridModel month;
@@ -148,8 +148,9 @@ TEST_F(DatesTest, aMonthBeginsWithThePersonsFirstWeekday) {
     }
 }
 
-/// Late in the evening it is the next day already in UTC, and in the morning still the day before.
-TEST_F(DatesTest, aCalendarIsUsedByKeysAlone) {
+/// In New York, the chosen time is already on the next day in UTC. In Auckland, the start of a day is still
+/// on the previous one.
+TEST_F(DatesTest, aDayCanBeSelectedByKeyboard) {
     for (const char* zone : {"America/New_York", "Pacific/Auckland"}) {
         const Place place(zone, american);
         QQuickItem* grid = show(uR"(
@@ -177,7 +178,7 @@ TEST_F(DatesTest, aCalendarIsUsedByKeysAlone) {
     }
 }
 
-TEST_F(DatesTest, aDayIsChosenInTheCalendarOfAField) {
+TEST_F(DatesTest, aFieldOpensACalendarToSelectADay) {
     const Place place("America/New_York", american);
     // In UTC this is the next day.
     QQuickItem* field = showField(QDateTime(QDate(2026, 11, 18), QTime(19, 0)));

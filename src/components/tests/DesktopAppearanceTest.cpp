@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// The portal puts the answers of all installed desktops into one.
+/// The portal's answer, which contains a group for each installed desktop.
 struct Groups {
     std::vector<std::pair<QString, QVariantMap>> list;
 };
@@ -30,7 +30,7 @@ const QDBusArgument& operator>>(const QDBusArgument& argument, Groups&) {
     return argument;
 }
 
-/// The desktop's side: a portal that knows the appearance and nothing else.
+/// A portal that only provides the appearance.
 class Portal : public QDBusVirtualObject {
 public:
     Portal() {
@@ -49,7 +49,7 @@ public:
     }
 
     QVariantMap values;
-    /// Of a desktop that is installed, too, but doesn't run.
+    /// The values of another desktop, which is installed but not running.
     const QVariantMap others{{u"color-scheme"_s, 0U}};
 
 private:

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 class DetailPagesTest : public ViewTest {
 protected:
-    /// A panel with two buttons, and a page that the first one opens.
+    /// Shows a panel, and a page that its first button opens.
     QQuickItem* showPanel() {
         QQuickItem* panel = show(uR"(
             DetailPush {
@@ -36,11 +36,11 @@ protected:
     }
 };
 
-TEST_F(DetailPagesTest, aPageTakesTheKeyboardUntilItGoesBack) {
+TEST_F(DetailPagesTest, aPageKeepsTheFocusUntilItCloses) {
     QQuickItem* panel = showPanel();
     press(Qt::Key_Return);
     ASSERT_NE(named(u"Members"_s), nullptr);
-    EXPECT_EQ(named(u"Other"_s), nullptr) << "The panel below is neither seen nor read.";
+    EXPECT_EQ(named(u"Other"_s), nullptr) << "The panel below is neither visible nor accessible.";
     press(Qt::Key_Tab);
     EXPECT_EQ(focusName(), u"Back"_s);
     press(Qt::Key_Tab);
@@ -57,7 +57,7 @@ TEST_F(DetailPagesTest, aPageTakesTheKeyboardUntilItGoesBack) {
     EXPECT_EQ(panel->objectName(), u"closed"_s);
 }
 
-TEST_F(DetailPagesTest, aPageThatAMenuOpensSaysItsTitleToTheKeyboard) {
+TEST_F(DetailPagesTest, aPageThatWasOpenedFromAMenuTakesTheFocus) {
     show(uR"(
         DetailPush {
             id: panel
@@ -81,7 +81,7 @@ TEST_F(DetailPagesTest, aPageThatAMenuOpensSaysItsTitleToTheKeyboard) {
     EVENTUALLY(focusName() == u"More"_s);
 }
 
-TEST_F(DetailPagesTest, escapeEndsWhatBeganLast) {
+TEST_F(DetailPagesTest, escapePressesTheButtonThatAppearedLast) {
     QQuickItem* page = show(uR"(
         Column {
             id: page
@@ -103,7 +103,7 @@ TEST_F(DetailPagesTest, escapeEndsWhatBeganLast) {
     EXPECT_EQ(page->property("done"), u"s p "_s);
 }
 
-TEST_F(DetailPagesTest, eachOpeningStartsAfresh) {
+TEST_F(DetailPagesTest, aPageIsCreatedAgainEachTimeItOpens) {
     showPanel();
     press(Qt::Key_Return);
     click(named(u"Find"_s));
@@ -113,7 +113,7 @@ TEST_F(DetailPagesTest, eachOpeningStartsAfresh) {
     EXPECT_EQ(named(u"Find"_s)->property("text"), QString());
 }
 
-TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelGivesWay) {
+TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelSlidesOut) {
     show(uR"(
         DetailPush {
             id: panel
@@ -125,14 +125,14 @@ TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelGivesWay) {
     const auto* opener = named(u"Open"_s);
     click(named(u"Open"_s));
     EVENTUALLY(opener->mapToScene({}).x() < -10);
-    EXPECT_TRUE(opener->isEnabled()) << "It would turn grey while it is still seen.";
+    EXPECT_TRUE(opener->isEnabled()) << "A disabled button would turn grey while it is visible.";
     EXPECT_GT(named(u"Back"_s)->mapToScene({}).x(), 14);
     EVENTUALLY(named(u"Back"_s)->mapToScene({}).x() == 14);
     EXPECT_FALSE(opener->isVisible());
     EXPECT_FALSE(opener->isEnabled());
 }
 
-TEST_F(DetailPagesTest, linesStandBetweenTheRowsThatAreSeen) {
+TEST_F(DetailPagesTest, linesAreOnlyDrawnBetweenVisibleRows) {
     show(uR"(
         DetailCard {
             width: 300
@@ -148,7 +148,7 @@ TEST_F(DetailPagesTest, linesStandBetweenTheRowsThatAreSeen) {
     EXPECT_EQ(card->property("lower").toList().size(), 2);
 }
 
-TEST_F(DetailPagesTest, aSettingsRowNamesItsControlAndKeepsItWithin120) {
+TEST_F(DetailPagesTest, aSettingsRowNamesItsControlAndLimitsItsWidth) {
     show(uR"(
         SettingsGroup {
             width: 300
@@ -173,7 +173,7 @@ TEST_F(DetailPagesTest, aSettingsRowNamesItsControlAndKeepsItWithin120) {
     EXPECT_EQ(QAccessible::queryAccessibleInterface(named(u"Chat theme"_s))->role(), QAccessible::Heading);
 }
 
-TEST_F(DetailPagesTest, whatTheKeyboardReachesScrollsIntoView) {
+TEST_F(DetailPagesTest, theFocusedItemIsScrolledIntoView) {
     show(uR"(
         PageColumn {
             width: 300; height: 200
@@ -191,7 +191,7 @@ TEST_F(DetailPagesTest, whatTheKeyboardReachesScrollsIntoView) {
     EXPECT_EQ(focusName(), u"Button 19"_s);
 }
 
-TEST_F(DetailPagesTest, aPageThatIsTooLongOnlyBelowItsHeaderScrollsToItsEnd) {
+TEST_F(DetailPagesTest, aPageScrollsIfItOnlyFitsWithoutItsHeader) {
     show(uR"(
         PageColumn {
             width: 300; height: 200; topMargin: 50; topPadding: 0; bottomPadding: 0; spacing: 0
@@ -204,7 +204,7 @@ TEST_F(DetailPagesTest, aPageThatIsTooLongOnlyBelowItsHeaderScrollsToItsEnd) {
     EXPECT_EQ(named(u"Last"_s)->mapToScene({}).y(), 160);
 }
 
-TEST_F(DetailPagesTest, aClickIntoALongTextLeavesItWhereItIs) {
+TEST_F(DetailPagesTest, clickingALongTextDoesNotScrollIt) {
     auto* const page = show(uR"(
         PageColumn {
             width: 300; height: 200
@@ -216,7 +216,7 @@ TEST_F(DetailPagesTest, aClickIntoALongTextLeavesItWhereItIs) {
     EXPECT_EQ(page->property("contentY"), 900);
 }
 
-TEST_F(DetailPagesTest, shortcutsWorkFromATextThatIsRead) {
+TEST_F(DetailPagesTest, shortcutsWorkInAReadOnlyText) {
     auto* const page = show(uR"(
         DetailPage {
             id: page
@@ -236,7 +236,7 @@ TEST_F(DetailPagesTest, shortcutsWorkFromATextThatIsRead) {
     EXPECT_EQ(page->property("done").toString(), u"find back"_s);
 }
 
-TEST_F(DetailPagesTest, aSettingTellsWhatHoldsNow) {
+TEST_F(DetailPagesTest, screenReadersGetTheValueOfASetting) {
     show(uR"(
         Column {
             id: page

@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 class DoubleClicksTest : public ViewTest {
 protected:
-    /// What a double click on the button with that name does.
+    /// Returns what a double click on this button triggers.
     QString doneBy(const QString& name) {
         auto* const button = named(name);
         const auto middle = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
@@ -28,12 +28,12 @@ protected:
     QQuickItem* page = nullptr;
 };
 
-TEST_F(DoubleClicksTest, countTwiceOnWhatStaysTheSame) {
+TEST_F(DoubleClicksTest, pressAButtonTwiceIfItStaysTheSame) {
     showPage("Doing { property int rest: 3; text: 'Next (' + rest + ')'; onClicked: --rest }");
     EXPECT_EQ(doneBy(u"Next (3)"_s), u"Next (3).Next (2)."_s);
 }
 
-TEST_F(DoubleClicksTest, pressNothingThatTakesTheButtonsPlace) {
+TEST_F(DoubleClicksTest, doNotPressAButtonThatReplacesTheFirstOne) {
     showPage("Doing { text: 'Connect'; visible: !page.done } Doing { text: 'Cancel'; visible: page.done }");
     EXPECT_EQ(doneBy(u"Connect"_s), u"Connect."_s);
     showPage("Doing { text: page.done ? 'Stop' : 'Install' }");
@@ -49,7 +49,7 @@ TEST_F(DoubleClicksTest, answerAQuestionOnce) {
     EXPECT_EQ(doneBy(u"Delete"_s), u"Ask.Deleted."_s);
 }
 
-TEST_F(DoubleClicksTest, answerAQuestionOnceAlsoByUnsteadyHandsAndFingers) {
+TEST_F(DoubleClicksTest, answerAQuestionOnceIfTheMouseMovesOrByTouch) {
     showPage("Confirmation { id: question; action: 'Delete'; onAccepted: page.done += 'Deleted.' }"
              "Doing { text: 'Ask'; onClicked: question.open() }");
     const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
@@ -72,7 +72,7 @@ TEST_F(DoubleClicksTest, answerAQuestionOnceAlsoByUnsteadyHandsAndFingers) {
     }
 }
 
-TEST_F(DoubleClicksTest, leaveOpenWhatTheFirstHasOpened) {
+TEST_F(DoubleClicksTest, doNotCloseAPopupThatTheFirstClickHasOpened) {
     showPage("Popover { id: more; contentItem: Label { text: 'Page' } }"
              "Doing { text: 'More'; onClicked: more.openAt(this) }");
     doneBy(u"More"_s);

@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 struct EnlargedScreenTest : ViewTest {
-    /// How large the views are on the screen is settled before a program starts: another one looks.
+    /// Returns whether the test runs at a scale of 125 %. If not, runs it again in another process with that
+    /// scale, because it has to be set before the program starts.
     static bool isEnlarged() {
         if (qEnvironmentVariableIsSet("QT_SCALE_FACTOR"))
             return true;
@@ -58,7 +59,7 @@ TEST_F(EnlargedScreenTest, RoundShapesHaveNoGaps) {
     }
 }
 
-TEST_F(EnlargedScreenTest, RoundShapesEndWhereTheirListDoes) {
+TEST_F(EnlargedScreenTest, ClipsRoundShapes) {
     if (!isEnlarged())
         return;
     show(uR"(

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(FaceCodes, StandForFacesOutsideOfCodeAndLinks) {
+TEST(FaceCodes, AreReplacedExceptInCodeAndLinks) {
     const std::pair<const char*, const char*> texts[] = {
         {"Hi [party]!", "Hi 🎉!"},
         {"[heart][yes]", "❤️✅"},
@@ -23,7 +23,7 @@ TEST(FaceCodes, StandForFacesOutsideOfCodeAndLinks) {
     }
 }
 
-TEST(FaceCodes, TakeOnePlaceOfTheShownText) {
+TEST(FaceCodes, MapPositionsBetweenShownAndWrittenText) {
     const auto shown = FaceCodes::shown("a [yes] b");
     EXPECT_EQ(shown.size(), 5);
     const std::pair<int, int> places[] = {{0, 0}, {2, 2}, {3, 7}, {5, 9}};

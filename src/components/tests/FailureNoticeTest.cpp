@@ -14,7 +14,7 @@ protected:
     FailureNotices& failures = FailureNotices::shared();
 };
 
-TEST_F(FailureNoticeTest, EachIsToldAndAnsweredByKeys) {
+TEST_F(FailureNoticeTest, ShowsOneMessageAfterTheOther) {
     int saved = 0;
     for (const auto& file : {u"Prices.pdf"_s, u"Tune.mp3"_s})
         failures.add(
@@ -31,7 +31,7 @@ TEST_F(FailureNoticeTest, EachIsToldAndAnsweredByKeys) {
     EXPECT_EQ(failures.current, 0);
 }
 
-TEST_F(FailureNoticeTest, NoSentenceAnswersIt) {
+TEST_F(FailureNoticeTest, TypingDoesNotCloseTheMessage) {
     named(u"Message"_s)->forceActiveFocus();
     type(u"Dear"_s);
     failures.add({.title = u"Couldn’t block"_s, .reason = u"Offline"_s});
@@ -40,7 +40,7 @@ TEST_F(FailureNoticeTest, NoSentenceAnswersIt) {
     EXPECT_FALSE(named(u"Couldn’t block"_s));
     EXPECT_EQ(named(u"Message"_s)->property("text"), u"Dear Maya, "_s);
     EVENTUALLY(named(u"Couldn’t block"_s) && focusName() == u"OK"_s);
-    // Whoever has only paused writes on.
+    // The person has only paused, and continues typing.
     type(u"I love "_s);
     press(Qt::Key_Return);
     press(Qt::Key_Escape);
@@ -51,7 +51,7 @@ TEST_F(FailureNoticeTest, NoSentenceAnswersIt) {
     EVENTUALLY(!named(u"Couldn’t block"_s));
 }
 
-TEST_F(FailureNoticeTest, ItGoesWhereThePersonGoes) {
+TEST_F(FailureNoticeTest, ShowsTheMessageInTheActiveWindow) {
     QQuickWindow other;
     other.show();
     other.requestActivate();

@@ -24,7 +24,7 @@ private:
 
 } // namespace
 
-TEST(WindowFile, goesOnLoadingUntilTheNextDrag) {
+TEST(WindowFile, continuesLoadingAfterACancelledDrag) {
     const auto file = std::make_shared<SlowFile>();
     QString taken;
     const auto drag = [&]() -> Task<> { taken = co_await file->load(); };
@@ -40,13 +40,13 @@ TEST(WindowFile, goesOnLoadingUntilTheNextDrag) {
     runReadyTasks();
     EXPECT_EQ(taken, "/plan.pdf");
     EXPECT_EQ(file->loads, 1);
-    // It may have gone from the disk since.
+    // The file is loaded again, because it may have been deleted since.
     second.start(drag());
     runReadyTasks();
     EXPECT_EQ(file->loads, 2);
 }
 
-TEST_F(FileDragTest, NothingIsDraggedFromBelowAPage) {
+TEST_F(FileDragTest, DoesNotDragFromBelowASheet) {
     show(uR"(
         Item {
             property alias page: page

@@ -44,7 +44,7 @@ protected:
 
 } // namespace
 
-TEST_F(FileDropTest, TakesFilesOnly) {
+TEST_F(FileDropTest, AcceptsOnlyCopiesOfFiles) {
     EXPECT_FALSE(enter({page}));
     leave();
     EXPECT_FALSE(enter({file}, Qt::MoveAction));
@@ -65,7 +65,7 @@ TEST_F(FileDropTest, TakesFilesOnly) {
     area()->setEnabled(false);
     EXPECT_FALSE(enter({file}));
 
-    // The chat was closed to new messages while the file hung over it.
+    // The chat stops accepting messages while a file is being held over it.
     area()->setEnabled(true);
     area()->setProperty("files", QVariant());
     EXPECT_TRUE(enter({file}));
@@ -74,13 +74,13 @@ TEST_F(FileDropTest, TakesFilesOnly) {
     EXPECT_FALSE(area()->property("files").isValid());
 }
 
-TEST_F(FileDropTest, NothingFallsThroughASheet) {
+TEST_F(FileDropTest, AcceptsNoFilesBelowASheet) {
     auto* const sheet = area()->findChild<QObject*>("sheet");
     QMetaObject::invokeMethod(sheet, "open");
     EVENTUALLY(sheet->property("opened").toBool());
     EXPECT_FALSE(enter({file}));
     leave();
-    // The file comes from another window, which has the keyboard.
+    // The file comes from another window, which is active.
     QWindow other;
     other.show();
     other.requestActivate();

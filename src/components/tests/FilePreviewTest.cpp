@@ -8,14 +8,14 @@
 
 class FilePreviewTest : public ViewTest {};
 
-TEST_F(FilePreviewTest, ReadsTextsOfOtherComputers) {
+TEST_F(FilePreviewTest, ReadsTextsInSeveralEncodings) {
     const QTemporaryDir folder;
     const QString text = "Grüße – 5 €";
     const std::pair<QString, QByteArray> files[]{
         {"utf8.txt", text.toUtf8()},
         {"windows.txt", "Gr\xFC\xDF\x65 \x96 5 \x80"},
         {"excel.csv", "\xFF\xFE" + QByteArray(QStringEncoder(QStringEncoder::Utf16LE)(text))},
-        // A letter that the end of what is read cuts in two.
+        // The end of the preview cuts a character in two.
         {"long.txt", text.toUtf8() + "\n" + QByteArray(49'981, 'a') + QString("ü").repeated(40).toUtf8()}};
     for (const auto& [name, content] : files) {
         SCOPED_TRACE(name.toStdString());
@@ -27,7 +27,7 @@ TEST_F(FilePreviewTest, ReadsTextsOfOtherComputers) {
     }
 }
 
-TEST_F(FilePreviewTest, ShowsTheSameFileWhileOthersGo) {
+TEST_F(FilePreviewTest, KeepsTheCurrentFileWhenOthersAreRemoved) {
     const QTemporaryDir folder;
     QStringList files;
     for (const QString name : {"First.txt", "Second.txt", "Third.txt"}) {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Every control in every state, each at its place on the sheet that the look was drawn on.
+/// Shows every control in every state, in the same places as on the drawing of the design.
 Rectangle {
     id: gallery
 
@@ -10,7 +10,7 @@ Rectangle {
     width: 1040
     height: 820
     color: Theme.panel
-    // Nothing can open before there is a window.
+    // Popups can't open before there is a window.
     Window.onWindowChanged: Qt.callLater(() => [menu, popover, tooltip, confirmation].forEach(popup => popup.open()))
     Component.onCompleted: {
         Theme.mode = dark ? Theme.Dark : Theme.Light;

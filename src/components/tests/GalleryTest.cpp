@@ -54,7 +54,7 @@ TEST_P(GalleryTest, showsEveryControl) {
     keep(u"controls"_s);
 }
 
-TEST_P(GalleryTest, showsWhatPagesAreMadeOf) {
+TEST_P(GalleryTest, showsTheComponentsOfPages) {
     const auto everybody = samplePeople();
     PeopleRows people;
     people.set(everybody);

@@ -6,7 +6,7 @@
 
 class HandsTest : public ViewTest {};
 
-TEST_F(HandsTest, WhatWasMeantForSomethingElseIsIgnoredUntilTab) {
+TEST_F(HandsTest, IgnoresKeysUntilTabIsPressed) {
     auto* const field = show("TextField { width: 400; height: 40 }");
     field->forceActiveFocus();
     const auto write = [&] {

@@ -7,7 +7,7 @@
 
 using namespace Qt::StringLiterals;
 
-/// A window of the program, used by keys alone.
+/// A window that is used by keyboard only.
 class KeyboardPlaceTest : public ViewTest {
 protected:
     void open(const QByteArray& content) {
@@ -37,7 +37,7 @@ protected:
     QQuickWindow* shown = nullptr;
 };
 
-TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromAPageThatHasJustOpened) {
+TEST_F(KeyboardPlaceTest, tabContinuesFromAPageThatHasJustOpened) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         FocusScope { objectName: "page"; Button { objectName: "inside"; text: "Inside" } }
@@ -50,7 +50,7 @@ TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromAPageThatHasJustOpened) {
     EXPECT_EQ(reached(), u"first"_s);
 }
 
-TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromWhatIsDisabled) {
+TEST_F(KeyboardPlaceTest, tabContinuesFromADisabledButton) {
     open(R"(
         FocusScope {
             Button { text: "Before" }
@@ -63,7 +63,7 @@ TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromWhatIsDisabled) {
     EXPECT_EQ(reached(), u"last"_s);
 }
 
-TEST_F(KeyboardPlaceTest, theRingOutlastsALookAtAnotherWindow) {
+TEST_F(KeyboardPlaceTest, restoresTheFocusRingWhenTheWindowBecomesActive) {
     open(R"(Button { objectName: "button"; text: "Send" })");
     QQuickWindow other;
     other.show();
@@ -77,7 +77,7 @@ TEST_F(KeyboardPlaceTest, theRingOutlastsALookAtAnotherWindow) {
     }
 }
 
-TEST_F(KeyboardPlaceTest, whatTheKeyboardReachesInAListComesIntoSight) {
+TEST_F(KeyboardPlaceTest, scrollsToTheFocusedItemOfAList) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         ListView {
@@ -92,7 +92,7 @@ TEST_F(KeyboardPlaceTest, whatTheKeyboardReachesInAListComesIntoSight) {
     EXPECT_LE(item("more")->mapToScene({}).y(), 150);
 }
 
-TEST_F(KeyboardPlaceTest, aFieldBelowWhatIsSeenOfAPageComesIntoSight) {
+TEST_F(KeyboardPlaceTest, scrollsToAFocusedTextField) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         Flickable {
@@ -111,7 +111,7 @@ TEST_F(KeyboardPlaceTest, aFieldBelowWhatIsSeenOfAPageComesIntoSight) {
     }
 }
 
-TEST_F(KeyboardPlaceTest, aListStaysWhereItIsWhenItsButtonComesBack) {
+TEST_F(KeyboardPlaceTest, doesNotScrollWhenAButtonGetsTheFocusBack) {
     for (const auto* away : {"enabled", "visible"}) {
         open(R"(
             ListView {
@@ -138,7 +138,7 @@ TEST_F(KeyboardPlaceTest, aListStaysWhereItIsWhenItsButtonComesBack) {
     }
 }
 
-TEST_F(KeyboardPlaceTest, whatVanishesLeavesTheKeyboardToItsNeighbour) {
+TEST_F(KeyboardPlaceTest, movesTheFocusToANeighbourIfAButtonDisappears) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         Row {
@@ -150,7 +150,7 @@ TEST_F(KeyboardPlaceTest, whatVanishesLeavesTheKeyboardToItsNeighbour) {
     EVENTUALLY(reached() == u"mute"_s);
 }
 
-TEST_F(KeyboardPlaceTest, whatVanishesWhileItWasDisabledIsLeftToo) {
+TEST_F(KeyboardPlaceTest, movesTheFocusIfADisabledButtonDisappears) {
     open(R"(
         Button { objectName: "far"; text: "Far" }
         Column {
@@ -166,12 +166,12 @@ TEST_F(KeyboardPlaceTest, whatVanishesWhileItWasDisabledIsLeftToo) {
     EXPECT_EQ(reached(), QString());
     item("page")->setEnabled(true);
     EVENTUALLY(reached() == u"retry"_s);
-    // It was away only for a moment.
+    // The button was only hidden for a moment.
     item("pause")->setVisible(true);
     EXPECT_EQ(reached(), u"pause"_s);
 }
 
-TEST_F(KeyboardPlaceTest, returnGoesOnToTheMainButtonOfASheetUnlessThatDestroysSomething) {
+TEST_F(KeyboardPlaceTest, movesTheFocusToTheMainButtonOfASheetUnlessItIsDestructive) {
     for (const auto& [kind, next] : {std::pair{"Accent", u"main"_s}, {"Destructive", u"cancel"_s}}) {
         open(R"(
             Sheet {
@@ -199,7 +199,7 @@ TEST_F(KeyboardPlaceTest, shiftF10IsTheMenuKey) {
     EXPECT_EQ(item("row")->property("text"), u"Menu"_s);
 }
 
-/// The names of the innermost thing that screen readers find the keyboard at, and of what it belongs to.
+/// Returns the name of the innermost item that is focused for screen readers, after that of its parent.
 static QString spokenPlace(QQuickItem* item) {
     for (auto* const part : item->childItems())
         if (const auto place = spokenPlace(part); !place.isEmpty())
@@ -210,7 +210,7 @@ static QString spokenPlace(QQuickItem* item) {
                : QString();
 }
 
-TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
+TEST_F(KeyboardPlaceTest, screenReadersFindTheCurrentRowOrSegment) {
     open(R"(
         Column {
             RowList {
@@ -240,7 +240,7 @@ TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
     }
 }
 
-TEST_F(KeyboardPlaceTest, screenReadersFindANameForPagesWithoutATitle) {
+TEST_F(KeyboardPlaceTest, popupsWithoutATitleHaveANameForScreenReaders) {
     open(R"(
         Sheet {
             objectName: "headed"

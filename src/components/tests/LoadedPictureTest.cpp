@@ -17,7 +17,7 @@ protected:
     QColor shown() { return picture().pixelColor(32, 32); }
 };
 
-TEST_F(LoadedPictureTest, MovesAndGoesOnAfterItWasOutOfSight) {
+TEST_F(LoadedPictureTest, ContinuesAnAnimationWhenItBecomesVisibleAgain) {
     for (const char* name : {"moving.gif", "moving.webp"}) {
         auto* const item = showFile(QStringLiteral("src/platform/pictures/tests/samples/") + name);
         EVENTUALLY(shown() == Qt::red);
@@ -30,7 +30,7 @@ TEST_F(LoadedPictureTest, MovesAndGoesOnAfterItWasOutOfSight) {
     }
 }
 
-TEST_F(LoadedPictureTest, ADrawingWithFilesOfThisComputerInItIsNoPicture) {
+TEST_F(LoadedPictureTest, RejectsADrawingThatContainsLocalFiles) {
     const QTemporaryDir folder;
     QImage secret(8, 8, QImage::Format_RGB32);
     secret.fill(Qt::red);
@@ -49,7 +49,7 @@ TEST_F(LoadedPictureTest, ADrawingWithFilesOfThisComputerInItIsNoPicture) {
 
 namespace {
 
-/// It comes when the test says so.
+/// A picture that is loaded when the test provides it.
 class GivenPicture : public LoadedPicture {
 public:
     using LoadedPicture::load;
@@ -63,7 +63,7 @@ private:
 
 } // namespace
 
-TEST_F(LoadedPictureTest, APictureThatComesTooLateIsNotTakenForTheNext) {
+TEST_F(LoadedPictureTest, IgnoresAPictureThatArrivesAfterTheNextRequest) {
     GivenPicture item;
     item.setSize({8, 8});
     item.setParentItem(window.contentItem());
@@ -74,14 +74,14 @@ TEST_F(LoadedPictureTest, APictureThatComesTooLateIsNotTakenForTheNext) {
         std::exchange(item.answer, {}).give(picture);
     };
     give(Qt::red);
-    // A row that is used again for another person.
+    // For example, a row that is reused for another person.
     item.load();
     give(Qt::blue);
     runReadyTasks();
     EXPECT_EQ(item.shown().pixelColor(4, 4), Qt::blue);
 }
 
-TEST(FileIcon, FollowsTheEndingOfTheName) {
+TEST(FileIcon, DependsOnTheSuffixOfTheName) {
     const std::pair<const char*, const char*> icons[] = {{"Sunrise.JPG", "photo"},
                                                          {"Kiln.mp4", "film"},
                                                          {"Tune.m4a", "music.note"},

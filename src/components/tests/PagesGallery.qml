@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What pages are made of: a pane with cards, settings, dates and the choice of people.
+/// Shows the components of pages: a panel with cards, settings, dates, and lists of people.
 Rectangle {
     id: gallery
 
@@ -16,7 +16,7 @@ Rectangle {
     width: 1640
     height: 900
     color: Theme.panel
-    // Nothing can open before there is a window.
+    // Popups can't open before there is a window.
     Window.onWindowChanged: Qt.callLater(() => card.openBeside(face))
     Component.onCompleted: {
         Theme.mode = dark ? Theme.Dark : Theme.Light;

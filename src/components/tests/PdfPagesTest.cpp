@@ -7,7 +7,7 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-TEST(PdfPages, AreDrawnByAnotherProgram) {
+TEST(PdfPages, AreRenderedByAnotherProgram) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("Plan.pdf");
     {
@@ -32,7 +32,7 @@ TEST(PdfPages, AreDrawnByAnotherProgram) {
     EXPECT_FALSE(pages.failed);
 }
 
-TEST(PdfPages, OfABrokenFileFail) {
+TEST(PdfPages, FailForAnInvalidFile) {
     const QTemporaryDir folder;
     QFile file(folder.filePath("Broken.pdf"));
     ASSERT_TRUE(file.open(QFile::WriteOnly));
@@ -43,7 +43,7 @@ TEST(PdfPages, OfABrokenFileFail) {
     EVENTUALLY(pages.failed);
 }
 
-TEST(PdfPages, OfAReaderThatNeverStopsTalkingFail) {
+TEST(PdfPages, FailIfTheOtherProgramSendsTooMuchData) {
     const QTemporaryDir folder;
     QFile reader(folder.filePath("reader"));
     ASSERT_TRUE(reader.open(QFile::WriteOnly));

@@ -42,13 +42,13 @@ protected:
     QQuickItem* page = nullptr;
 };
 
-TEST_F(PeoplePickerTest, ReturnMeansTheFirstWhoIsFoundAlsoWhenThatTakesTime) {
+TEST_F(PeoplePickerTest, ReturnSelectsTheFirstResultEvenIfItArrivesLater) {
     const std::vector<PersonChoice> hana{{.key = u"hana"_s, .name = u"Hana Ito"_s}};
     page->forceActiveFocus();
     page->setProperty("loading", true);
     type(u"a"_s);
     press(Qt::Key_Return);
-    // Who is shown is meant, whoever else may come.
+    // Return selects the visible result, even though others may follow.
     EVENTUALLY(done() == u"?a ! "_s);
 
     people.set({});
@@ -65,10 +65,10 @@ TEST_F(PeoplePickerTest, ReturnMeansTheFirstWhoIsFoundAlsoWhenThatTakesTime) {
     press(Qt::Key_Return);
     type(u"d"_s);
     people.set(hana);
-    EXPECT_EQ(done(), u"?a ! ?b ! ?c ?cd "_s) << "Who goes on writing means somebody else.";
+    EXPECT_EQ(done(), u"?a ! ?b ! ?c ?cd "_s) << "Another letter cancels the selection.";
 }
 
-TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
+TEST_F(PeoplePickerTest, canBeUsedByKeyboardOnly) {
     page->forceActiveFocus();
     type(u"a"_s);
     press(Qt::Key_Down);
@@ -78,7 +78,7 @@ TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
     press(Qt::Key_Space);
     press(Qt::Key_Down);
     press(Qt::Key_Space);
-    EXPECT_EQ(done(), u"?a atlas hana "_s) << "Who can't be chosen is reached, but not chosen.";
+    EXPECT_EQ(done(), u"?a atlas hana "_s) << "Unavailable people get the focus, but aren't selected.";
     EXPECT_EQ(QAccessible::queryAccessibleInterface(focused())->text(QAccessible::Description),
               u"Only the creator can add it."_s);
     for (int times = 0; times < 3; ++times)
@@ -96,10 +96,10 @@ TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
     press(Qt::Key_Return);
     type(u"b"_s);
     EXPECT_EQ(done(), u"?a atlas hana ?s ?sc ! ?b "_s)
-        << "Letters search, and Return takes who is found, but once.";
+        << "Typing searches, and Return selects the first result only once.";
 }
 
-TEST_F(PeoplePickerTest, theNextKeyChoosesNobodyElseWhenTheChosenOneLeavesTheList) {
+TEST_F(PeoplePickerTest, theSearchFieldGetsTheFocusIfTheSelectedPersonDisappears) {
     page->forceActiveFocus();
     press(Qt::Key_Down);
     press(Qt::Key_Space);
@@ -107,7 +107,7 @@ TEST_F(PeoplePickerTest, theNextKeyChoosesNobodyElseWhenTheChosenOneLeavesTheLis
     EVENTUALLY(focusName() == u"Search contacts"_s);
 }
 
-TEST_F(PeoplePickerTest, showsTheChoiceAsItIsGiven) {
+TEST_F(PeoplePickerTest, doesNotChangeTheSelectionItself) {
     const auto isChecked = [this](const QString& name) { return named(name)->property("checked").toBool(); };
     EXPECT_TRUE(isChecked(u"Hana Ito"_s));
     click(named(u"Atlas"_s));
@@ -122,7 +122,7 @@ TEST_F(PeoplePickerTest, showsTheChoiceAsItIsGiven) {
     EXPECT_NE(named(u"No contacts found"_s), nullptr);
 }
 
-TEST_F(PeoplePickerTest, chipsTakePeopleOutOfTheChoice) {
+TEST_F(PeoplePickerTest, chipsRemovePeopleFromTheSelection) {
     chosen.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}, {.key = u"atlas"_s, .name = u"Atlas"_s}});
     picture();
     clickOnce(named(u"Remove Hana Ito"_s));
@@ -133,7 +133,7 @@ TEST_F(PeoplePickerTest, chipsTakePeopleOutOfTheChoice) {
     EXPECT_EQ(done(), u"-hana -atlas "_s);
 }
 
-TEST_F(PeoplePickerTest, aSearchThatBeginsInTheListIsComposedFromItsFirstKey) {
+TEST_F(PeoplePickerTest, typingInTheListUsesTheInputMethodFromTheFirstKey) {
     TestInputMethod letters;
     page->forceActiveFocus();
     press(Qt::Key_Down);

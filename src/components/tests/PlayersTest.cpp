@@ -55,7 +55,7 @@ TEST_F(PlayersTest, aVideoIsControlledByMouseAndKeys) {
     EXPECT_TRUE(player->playing);
 }
 
-TEST_F(PlayersTest, soundShowsItsTimes) {
+TEST_F(PlayersTest, soundCanBePlayedAgain) {
     auto* player = showPlayer(QStringLiteral("SoundPlayer { width: 288 }"));
     EVENTUALLY(!player->playing);
     EXPECT_EQ(player->position, player->duration);

@@ -28,7 +28,7 @@ TEST(QRCode, IsSavedWithSharpModulesAndAWhiteMargin) {
     }
 }
 
-TEST(QRCode, NothingIsWrittenWithoutAnAnswerAndFailuresAreTold) {
+TEST(QRCode, SavesNothingIfThePersonCancelsAndThrowsOnFailure) {
     TestPortal portal;
     portal.choose({});
     await(saveQRCode(QString(), u"Empty.png"_s));

@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// Rows with a button each, and a button above and below them.
+/// A list whose rows contain a button, between two other buttons.
 class RowListTest : public ViewTest {
 protected:
     RowListTest() {
@@ -52,7 +52,7 @@ protected:
         list = find("list");
     }
 
-    /// What is marked, told by its name.
+    /// Returns the name of the focused button or row, if it is marked.
     QString marked() const {
         if (focused() != list)
             return focused() && focused()->property("visualFocus").toBool() ? focusName() : QString();
@@ -79,7 +79,7 @@ protected:
 
 } // namespace
 
-TEST_F(RowListTest, ArrowsGoFromRowToRowAndTabThroughThePresentOne) {
+TEST_F(RowListTest, ArrowsMoveBetweenRowsAndTabToTheButtonsOfTheCurrentOne) {
     expect("Before", {Qt::Key_Tab});
     expect("Row 0", {Qt::Key_Tab});
     expect("Row 2", {Qt::Key_Down, Qt::Key_Down});
@@ -87,7 +87,7 @@ TEST_F(RowListTest, ArrowsGoFromRowToRowAndTabThroughThePresentOne) {
     expect("More", {Qt::Key_Tab});
     expect("After", {Qt::Key_Tab});
     expect("Row 2", {Qt::Key_Backtab, Qt::Key_Backtab});
-    // From a button, too.
+    // The arrow keys also work on a button in a row.
     expect("Row 3", {Qt::Key_Tab, Qt::Key_Down});
     expect("Row 49", {Qt::Key_End});
     expect("Row 42", {Qt::Key_PageUp});
@@ -96,7 +96,7 @@ TEST_F(RowListTest, ArrowsGoFromRowToRowAndTabThroughThePresentOne) {
     EXPECT_EQ(shown->property("opened"), u"Row 0"_s);
 }
 
-TEST_F(RowListTest, ThePlaceOutlastsWhatComesAndGoes) {
+TEST_F(RowListTest, KeepsTheCurrentRowWhenOthersChange) {
     expect("Row 3", {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down});
     change("put", 0, u"New"_s);
     expect("Row 3", {});
@@ -104,7 +104,7 @@ TEST_F(RowListTest, ThePlaceOutlastsWhatComesAndGoes) {
     expect("Row 3", {});
     change("shift", 3, 1);
     expect("Row 3", {});
-    // By a button in it, which goes with it.
+    // The button removes its own row.
     press(Qt::Key_Tab);
     press(Qt::Key_Space);
     expect("Row 1", {});
@@ -113,12 +113,12 @@ TEST_F(RowListTest, ThePlaceOutlastsWhatComesAndGoes) {
     expect("Row 49", {});
 }
 
-TEST_F(RowListTest, AMouseLeavesNoRing) {
+TEST_F(RowListTest, AClickMarksNoRow) {
     expect("Row 1", {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Down});
     clickOnce(named("Row 4"));
     EXPECT_EQ(shown->property("opened"), u"Row 4"_s);
     EXPECT_EQ(marked(), "");
-    // What isn't marked isn't pressed. The keys go on there.
+    // Return has no effect on a row that isn't marked. The arrow keys continue at that row.
     press(Qt::Key_Return);
     expect("Row 4", {Qt::Key_Down});
     expect("Row 5", {Qt::Key_Down});

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A surface in QML with the identifier `surface`, and how the button `opener` opens it.
+/// A popup in QML with the id `surface`, and the code that opens it from the button `opener`.
 struct Surface {
     const char* qml;
     const char* open;
@@ -36,7 +36,7 @@ const Surface alert{"Alert { %1 id: surface; title: \"Not sent\"; text: \"Try ag
 
 class SurfacesTest : public ViewTest {
 protected:
-    /// A page with a surface and the button that opens it, which the keyboard has reached.
+    /// Shows a page with a popup, and with a focused button that opens it.
     QQuickItem* showOpener(const Surface& surface, const QPoint& place = {}) {
         page = show(uR"(
             Item {
@@ -62,7 +62,7 @@ protected:
     QQuickItem* page = nullptr;
 };
 
-TEST_F(SurfacesTest, aMenuIsUsedByKeysAlone) {
+TEST_F(SurfacesTest, aMenuCanBeUsedByKeyboardOnly) {
     showOpener({R"(
         Menu {
             %1
@@ -108,7 +108,7 @@ TEST_F(SurfacesTest, aMenuIsUsedByKeysAlone) {
     EVENTUALLY(reached() == u"Open"_s);
 }
 
-TEST_F(SurfacesTest, aTypedNameLeadsToItsRowWhereverTheMouseLies) {
+TEST_F(SurfacesTest, typingSelectsAMenuRowEvenIfTheMouseIsOverAnother) {
     struct Case {
         const char* typed;
         const char* done;
@@ -128,7 +128,7 @@ TEST_F(SurfacesTest, aTypedNameLeadsToItsRowWhereverTheMouseLies) {
         press(Qt::Key_Return);
         EVENTUALLY(isOpen());
         type(QString::fromLatin1(typed).left(1));
-        picture(); // the mouse is found over the last row by now
+        picture(); // now Qt notices that the mouse is over the last row
         for (const QChar letter : QString::fromLatin1(typed + 1)) {
             if (letter == u' ')
                 press(Qt::Key_Space);
@@ -144,7 +144,7 @@ TEST_F(SurfacesTest, aTypedNameLeadsToItsRowWhereverTheMouseLies) {
 
 class EverySurfaceTest : public SurfacesTest, public testing::WithParamInterface<Surface> {};
 
-TEST_P(EverySurfaceTest, keepsTheKeyboardUntilItClosesAndThenGivesItBack) {
+TEST_P(EverySurfaceTest, keepsTheFocusAndReturnsItWhenItCloses) {
     showOpener(GetParam());
     press(Qt::Key_Return);
     EVENTUALLY(isOpen());
@@ -175,8 +175,7 @@ TEST_P(EverySurfaceTest, staysInsideTheWindow) {
 INSTANTIATE_TEST_SUITE_P(Kinds, EverySurfaceTest,
                          testing::Values(menu, popover, highPopover, confirmation, alert));
 
-/// The menu that opened the question is gone when the question closes.
-TEST_F(SurfacesTest, whatIsOpenStaysWhereItIsWhenItsControlMovesAway) {
+TEST_F(SurfacesTest, popupsStayInPlaceWhenTheirControlMoves) {
     for (const auto& surface : {menu, popover}) {
         showOpener(surface, {60, 100});
         press(Qt::Key_Return);
@@ -189,7 +188,7 @@ TEST_F(SurfacesTest, whatIsOpenStaysWhereItIsWhenItsControlMovesAway) {
     }
 }
 
-TEST_F(SurfacesTest, aQuestionAskedFromAMenuReturnsToWhereTheMenuCameFrom) {
+TEST_F(SurfacesTest, aQuestionFromAMenuReturnsTheFocusToTheButtonThatOpenedTheMenu) {
     showOpener({R"(
         Menu { id: menu; MenuItem { text: "Clear"; onTriggered: question.open() } }
         Confirmation { %1 id: question; title: "Clear?"; action: "Clear" })",
@@ -202,7 +201,7 @@ TEST_F(SurfacesTest, aQuestionAskedFromAMenuReturnsToWhereTheMenuCameFrom) {
     EVENTUALLY(reached() == u"Open"_s);
 }
 
-TEST_F(SurfacesTest, keysReachWhatHeldAPlaceThatHasGoneMeanwhile) {
+TEST_F(SurfacesTest, theParentGetsTheFocusBackIfTheItemWasDeleted) {
     page = show(uR"(
         Item {
             width: 400; height: 350
@@ -222,7 +221,7 @@ TEST_F(SurfacesTest, keysReachWhatHeldAPlaceThatHasGoneMeanwhile) {
     EXPECT_EQ(page->childItems().front()->objectName(), u"a"_s);
 }
 
-TEST_F(SurfacesTest, returnAgreesUnlessThatDestroysSomething) {
+TEST_F(SurfacesTest, returnConfirmsUnlessTheActionIsDestructive) {
     for (const bool destructive : {false, true}) {
         showOpener({R"(
             Confirmation {
@@ -242,7 +241,7 @@ TEST_F(SurfacesTest, returnAgreesUnlessThatDestroysSomething) {
     }
 }
 
-TEST_F(SurfacesTest, returnInAFieldConfirmsASheetThatIsComplete) {
+TEST_F(SurfacesTest, returnInAFieldPressesTheMainButtonIfItIsEnabled) {
     showOpener({R"(
         Sheet {
             %1
@@ -265,8 +264,7 @@ TEST_F(SurfacesTest, returnInAFieldConfirmsASheetThatIsComplete) {
     press(Qt::Key_Tab);
     press(Qt::Key_Return);
     EVENTUALLY(!isOpen());
-    EXPECT_EQ(page->property("done"), u"saved"_s)
-        << "A button that the keyboard has reached is pressed itself.";
+    EXPECT_EQ(page->property("done"), u"saved"_s) << "Return presses the focused button itself.";
 }
 
 TEST_F(SurfacesTest, escapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
@@ -296,7 +294,7 @@ TEST_F(SurfacesTest, escapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
     EXPECT_TRUE(isOpen());
 }
 
-TEST_F(SurfacesTest, buttonsThatDontFitSideBySideStandBelowEachOther) {
+TEST_F(SurfacesTest, buttonsThatDoNotFitSideBySideAreStacked) {
     showOpener({R"(
         Sheet {
             %1
@@ -316,7 +314,7 @@ TEST_F(SurfacesTest, buttonsThatDontFitSideBySideStandBelowEachOther) {
                    named(QRegularExpression("^Remove"))->mapToScene({}).y());
 }
 
-TEST_F(SurfacesTest, returnPressesNoButtonThatIsStillToCome) {
+TEST_F(SurfacesTest, returnIgnoresBusyAndInvisibleButtons) {
     showOpener({R"(
         Sheet {
             %1
@@ -360,7 +358,7 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     clock.advance(5s);
     EXPECT_FALSE(isShown());
 
-    // Nobody pointed to what has come below the pointer.
+    // A control that appears under a resting mouse shows no tooltip.
     auto* const other = find(u"new"_s);
     other->setVisible(true);
     EVENTUALLY(other->property("hovered").toBool());
@@ -369,12 +367,12 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     QTest::mouseMove(&window, QPoint(110, 110));
     EVENTUALLY((clock.advance(1s), isShown()));
 
-    // What lies on it takes the press.
+    // An item inside the control handles the press.
     QTest::mouseClick(&window, Qt::LeftButton, {}, QPoint(110, 110));
     EVENTUALLY(!isShown());
 }
 
-TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {
+TEST_F(SurfacesTest, onlyFloatingWindowsHaveTransparentCorners) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { leastSize: Qt.size(9000, 300) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
@@ -386,7 +384,7 @@ TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {
     shown->resize(400, 300);
     shown->show();
     EVENTUALLY(shown->grabWindow().pixelColor(200, 150) == Qt::white);
-    // Pictures have no transparency here: what is cut away is black.
+    // `grabWindow` has no transparency, so transparent areas are black.
     EXPECT_EQ(shown->grabWindow().pixelColor(1, 1), Qt::black);
     shown->showMaximized();
     EVENTUALLY(shown->grabWindow().pixelColor(1, 1) == Qt::white);
@@ -410,7 +408,7 @@ TEST_F(SurfacesTest, aWindowAsHighAsTheScreenCanBeResized) {
     EVENTUALLY(shapeAtItsEdge() == Qt::ArrowCursor);
 }
 
-TEST_F(SurfacesTest, aWindowChangesItsSizeAroundItsMiddle) {
+TEST_F(SurfacesTest, aWindowIsResizedAroundItsCentre) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
@@ -424,7 +422,7 @@ TEST_F(SurfacesTest, aWindowChangesItsSizeAroundItsMiddle) {
     EXPECT_EQ(shown->geometry().left(), 0);
 }
 
-TEST_F(SurfacesTest, aWindowComesBackAsThePersonLeftIt) {
+TEST_F(SurfacesTest, restoresTheSizeAndPositionOfAWindow) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200); size: Qt.size(400, 300); "
                       "keptAs: 'test'; only: true }",
@@ -441,14 +439,14 @@ TEST_F(SurfacesTest, aWindowComesBackAsThePersonLeftIt) {
     auto* shown = qobject_cast<QQuickWindow*>(object.get());
     EXPECT_EQ(shown->geometry(), QRect(120, 90, 500, 350));
 
-    // The program's own size may fill a small screen.
+    // The size that the program has requested may fill a small screen.
     shown->setProperty("leastSize", QSizeF(300, 9000));
     shown->setProperty("leastSize", QSizeF(300, 200));
     shown->setProperty("size", QSizeF(410, 300));
     EXPECT_EQ(shown->size(), QSize(500, 350));
 }
 
-TEST_F(SurfacesTest, APageDoesNotPointAtWhatHasTakenThePlaceOfItsControl) {
+TEST_F(SurfacesTest, APopoverHidesItsArrowIfTheControlMoves) {
     auto* const page = show(R"(
         Item {
             width: 500; height: 400
@@ -468,7 +466,7 @@ TEST_F(SurfacesTest, APageDoesNotPointAtWhatHasTakenThePlaceOfItsControl) {
     EXPECT_TRUE(named("Message"));
 }
 
-TEST_F(SurfacesTest, theWheelScrollsWhatIsInAPopup) {
+TEST_F(SurfacesTest, theMouseWheelScrollsTheContentOfAPopup) {
     QQmlComponent component(&engine);
     component.setData(R"(
         import QtQuick

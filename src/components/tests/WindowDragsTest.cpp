@@ -7,7 +7,7 @@
 #include <QTest>
 #include <gtest/gtest.h>
 
-TEST(WindowDrags, GoToTheDesktopOnlyWhileTheButtonIsDown) {
+TEST(WindowDrags, StartOnlyWhileTheButtonIsPressed) {
     QQmlEngine engine;
     engine.addImportPath("qrc:/qt/qml");
     QQmlComponent component(&engine);
@@ -37,7 +37,7 @@ TEST(WindowDrags, GoToTheDesktopOnlyWhileTheButtonIsDown) {
     for (const auto& [from, name] : {std::pair(QPoint(298, 100), "resize."), {QPoint(150, 100), "move."}}) {
         const auto to = from - QPoint(40, 0);
         window->setProperty("begun", "");
-        // A busy program sees them all at once.
+        // A busy program gets all events at once, when the button has already been released.
         send(QEvent::MouseButtonPress, from, Qt::LeftButton);
         send(QEvent::MouseMove, to, Qt::LeftButton);
         send(QEvent::MouseButtonRelease, to, Qt::NoButton);
@@ -54,7 +54,7 @@ TEST(WindowDrags, GoToTheDesktopOnlyWhileTheButtonIsDown) {
     }
 }
 
-TEST(WindowDrags, MaximiseOnlyWindowsThatAskForIt) {
+TEST(WindowDrags, MaximiseAWindowByADoubleClickUnlessDisabled) {
     QQmlEngine engine;
     engine.addImportPath("qrc:/qt/qml");
     QQmlComponent component(&engine);

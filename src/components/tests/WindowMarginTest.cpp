@@ -8,7 +8,7 @@
 #include <QTest>
 #include <gtest/gtest.h>
 
-TEST(WindowMargin, LiesAroundAContentThatHasOneSizeAtATime) {
+TEST(WindowMargin, ChangesTheSizeOfTheContentOnlyOnce) {
     QQuickWindow window;
     WindowMargin margin(window);
     window.setGeometry(200, 200, 300, 200);
@@ -29,7 +29,7 @@ TEST(WindowMargin, LiesAroundAContentThatHasOneSizeAtATime) {
     EXPECT_EQ(place(), QRectF(60, 60, 500, 400));
     EXPECT_EQ(widths, std::vector<qreal>{500});
 
-    // As a desktop does that makes it large.
+    // Maximises the window in the same way as a desktop.
     margin.setWidth(0);
     EXPECT_EQ(WindowMargin::content(window), QRect(100, 100, 500, 400));
     window.setGeometry(100, 100, 800, 800);
@@ -42,7 +42,7 @@ TEST(WindowMargin, LiesAroundAContentThatHasOneSizeAtATime) {
     EXPECT_EQ(widths, (std::vector<qreal>{500, 800}));
 }
 
-TEST(WindowMargin, KnowsWhatComesBelowThePointerWithTheWindow) {
+TEST(WindowMargin, ReportsTheMouseAfterTheWindowHasMoved) {
     QQuickWindow window;
     const WindowMargin margin(window);
     struct Pointer : QObject {
@@ -66,7 +66,7 @@ TEST(WindowMargin, KnowsWhatComesBelowThePointerWithTheWindow) {
     EXPECT_EQ(pointer.place, QPointF(150, 160));
 }
 
-TEST(WindowMargin, HoldsNeitherMenusNorSheets) {
+TEST(WindowMargin, IsNotCoveredByMenusAndSheets) {
     QQmlEngine engine;
     engine.addImportPath("qrc:/qt/qml");
     QQmlComponent component(&engine);
@@ -90,6 +90,6 @@ TEST(WindowMargin, HoldsNeitherMenusNorSheets) {
         EXPECT_EQ(overlay->size(), QSizeF(500 + width, 400));
         EXPECT_EQ(overlay->mapToScene({}), QPointF(width, width));
     }
-    // Up to the content's edge.
+    // The scrim reaches the edge of the content.
     EVENTUALLY(qGray(window->grabWindow().pixel(65, 250)) < 230);
 }

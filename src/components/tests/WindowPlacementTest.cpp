@@ -13,7 +13,7 @@ namespace {
 
 class WindowPlacementTest : public ViewTest {
 protected:
-    /// Another program, as far as this window can tell.
+    /// Activates another window, as if it belonged to another program.
     void workElsewhere() {
         other.show();
         other.requestActivate();
@@ -25,7 +25,7 @@ protected:
 
 } // namespace
 
-TEST_F(WindowPlacementTest, AQuietWindowLeavesTheKeyboardElsewhere) {
+TEST_F(WindowPlacementTest, AQuietWindowDoesNotTakeTheFocus) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); quiet: true; visible: true }", {});
     const std::unique_ptr<QObject> made(component.create());
@@ -40,13 +40,13 @@ TEST_F(WindowPlacementTest, AQuietWindowLeavesTheKeyboardElsewhere) {
     EVENTUALLY(shown.isActive());
 }
 
-TEST_F(WindowPlacementTest, TheSecondClickOfADoubleClickLeavesTheNewWindowInFront) {
+TEST_F(WindowPlacementTest, ADoubleClickLeavesTheNewWindowActive) {
     show("MouseArea { width: 200; height: 200 }");
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); visible: true }", {});
     const std::unique_ptr<QObject> made(component.create());
     auto& shown = *qobject_cast<QQuickWindow*>(made.get());
-    // As desktops do it.
+    // Desktops activate a window when it is clicked.
     const auto click = [&](const QPoint& place) {
         window.requestActivate();
         QTest::mouseClick(&window, Qt::LeftButton, {}, place);
@@ -57,20 +57,20 @@ TEST_F(WindowPlacementTest, TheSecondClickOfADoubleClickLeavesTheNewWindowInFron
     ASSERT_TRUE(window.isActive());
     EVENTUALLY(shown.isActive());
 
-    // Whoever clicks elsewhere has gone on.
+    // After a click elsewhere, the person is doing something else.
     QMetaObject::invokeMethod(&shown, "comeForward");
     click({150, 150});
     QTest::qWait(400);
     EXPECT_TRUE(window.isActive());
 }
 
-TEST_F(WindowPlacementTest, AWindowThatALargerScaleHasCutIsWholeAgainAfterIt) {
+TEST_F(WindowPlacementTest, RestoresTheSizeOfAWindowAfterALargerScale) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { size: Qt.size(700, 600); visible: true }", {});
     const std::unique_ptr<QObject> made(component.create());
     const auto& shown = *qobject_cast<QQuickWindow*>(made.get());
     const auto before = qScopeGuard([] { scaleScreen(1); });
-    // A size counts once it has stayed for a moment.
+    // The size is only remembered after a while.
     QTest::qWait(700);
     scaleScreen(1.5);
     EVENTUALLY(shown.size() == shown.screen()->availableSize());
@@ -79,7 +79,7 @@ TEST_F(WindowPlacementTest, AWindowThatALargerScaleHasCutIsWholeAgainAfterIt) {
     EVENTUALLY(shown.size() == QSize(700, 600));
 }
 
-TEST_F(WindowPlacementTest, AKeyThatIsStillHeldClosesNoOtherWindow) {
+TEST_F(WindowPlacementTest, HoldingTheKeysClosesNoOtherWindow) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); visible: true }", {});
     const std::unique_ptr<QObject> made(component.create());
@@ -92,7 +92,7 @@ TEST_F(WindowPlacementTest, AKeyThatIsStillHeldClosesNoOtherWindow) {
     EXPECT_FALSE(shown.isVisible());
 }
 
-TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHasTheKeyboard) {
+TEST_F(WindowPlacementTest, DelaysAMiddleClickUntilTheWindowIsActive) {
     static const bool waits = (waitForSelections(), true);
     ASSERT_TRUE(waits);
     const auto* const area = show(R"(MouseArea {
@@ -121,8 +121,8 @@ TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHas
     EXPECT_EQ(clicks(), 2);
 }
 
-/// What the desktop puts together from the corners and sides is what the program itself would draw.
-TEST_F(WindowPlacementTest, TheDesktopsShadowIsTheProgramsOwn) {
+/// The desktop composes the shadow from corners and sides. It has to look like the program's own one.
+TEST_F(WindowPlacementTest, TheDesktopDrawsTheSameShadowAsTheProgram) {
     auto* const page = show(R"(Rectangle {
         width: 400
         height: 400

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Something that the person has to know.
+/// Shows a message that the person has to confirm.
 Sheet {
     id: alert
 
     property string text
 
-    // It may tell of what was done on a sheet.
+    // Above other sheets, because the message may be about an action on one of them.
     z: 1
     buttonInset: 20
 

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A window with the program's own frame: its buttons at the upper left, round corners while it floats on the
-/// desktop. What is put into it fills it; the free places at its top take a `DragArea`.
+/// A window with the program's own frame: its buttons are at the upper left, and it has round corners unless
+/// it is maximised or tiled. Put a `DragArea` into the free space at its top.
 Window {
     id: window
 
@@ -16,20 +16,20 @@ Window {
     property alias quiet: placement.quiet
     readonly property bool floating: placement.floating
     readonly property int corner: floating && placement.translucent ? Theme.windowRadius : 0
-    /// Of what is clear around the content.
+    /// The width of the transparent margin around the content.
     readonly property int margin: placement.margin
-    /// The desktop can be seen through it.
+    /// Transparent parts of the window show the desktop.
     readonly property bool translucent: placement.translucent
-    /// Close, minimise and maximise.
+    /// The buttons to close, minimise and maximise the window.
     property alias buttons: frameButtons
-    /// It is hidden, but comes back and is not closed.
+    /// The window is only hidden for a while, and not closed.
     property bool aside: false
-    /// Where menus and sheets lie.
+    /// The parent of menus and sheets.
     readonly property Item overlay: T.Overlay.overlay
-    /// What the screen has for it.
+    /// The size that is available on the screen.
     readonly property size room: placement.room
 
-    /// To screen readers.
+    /// Lets screen readers announce a text.
     function tell(words: string) {
         voice.tell(words);
     }
@@ -38,7 +38,7 @@ Window {
         placement.comeForward();
     }
 
-    /// Into the middle of the screen that the person works at.
+    /// Moves the window to the centre of the screen that has the mouse pointer.
     function centre() {
         placement.centre();
     }
@@ -64,7 +64,7 @@ Window {
 
     FailureNotice {}
 
-    // Qt makes it as large as the whole window, with what is clear around the content.
+    // Qt gives the overlay the size of the whole window, including the transparent margin.
     Connections {
         target: window.overlay
 
@@ -79,7 +79,7 @@ Window {
 
     Shortcut {
         sequence: "Ctrl+W"
-        // Whoever holds it closes this window, not the next one as well.
+        // Holding the keys closes only this window, and not the next one, too.
         autoRepeat: false
         onActivated: window.close()
     }
@@ -93,12 +93,13 @@ Window {
         id: area
 
         anchors.fill: parent
-        // What no stop of this key has taken: Qt would begin at the window's start.
+        // If the focused item is no tab stop, Qt would continue at the beginning of the window.
         Keys.onTabPressed: keyboard.goOn(true)
         Keys.onBacktabPressed: keyboard.goOn(false)
     }
 
-    // The mouse wheel reaches what is in a popup only where the popup is the first thing under the pointer.
+    // A mask that excludes everything. The mouse wheel only reaches the content of a popup if the popup is
+    // the topmost item under the pointer.
     QtObject {
         id: nowhere
 
@@ -113,7 +114,7 @@ Window {
         z: 2000000
         containmentMask: nowhere
 
-        // With what the content's own shadows have left on the margin.
+        // Also removes the parts of the content's own shadows that lie on the margin.
         WindowShape {
             id: shape
 
@@ -127,18 +128,18 @@ Window {
             visible: placement.translucent && (window.floating || placement.margin > 0)
         }
 
-        // Under the line around the content, too: on a dark window it would be a white one.
+        // Extend the shadow below the border line, which would look white around a dark window otherwise.
         Shadow {
             id: shadow
 
             z: 0
             anchors.margins: shape.line
             enabled: false
-            // That of a sheet reaches further than some desktops have room for.
+            // Some desktops only allow a margin that is too narrow for the shadow of a sheet.
             kind: placement.margin > 0 && placement.margin < 59 ? Shadow.Window : Shadow.Sheet
             radius: shape.radius
             hollow: true
-            // What lies beside a tiled window belongs to others.
+            // A tiled window has no shadow, because it would cover the windows beside it.
             visible: placement.margin > 0 && window.floating
         }
 

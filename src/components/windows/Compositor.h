@@ -3,8 +3,8 @@
 #include <QAbstractNativeEventFilter>
 #include <QProperty>
 
-/// Tells whether the desktop shows through the transparent parts of a window. An X11 session without a
-/// compositing manager paints them black; one can come and go at any time.
+/// Provides whether transparent parts of a window show the desktop. An X11 session without a compositing
+/// manager paints them black, and a manager can start or end at any time.
 class Compositor : QAbstractNativeEventFilter {
 public:
     static Compositor& shared();

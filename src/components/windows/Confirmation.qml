@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Asks before something is done. `accepted()` tells that the person agreed.
+/// Asks for confirmation. `accepted()` is emitted if the person agrees.
 Sheet {
     id: confirmation
 
     property string text
-    /// The title of the button that agrees.
+    /// The title of the button that confirms.
     required property string action
     property bool destructive: false
 

@@ -66,7 +66,7 @@ bool DesktopShadow::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
-/// A change of the theme changes several things of it.
+/// Combines several changes, for example when the theme changes.
 void DesktopShadow::renew() {
     if (!std::exchange(renewing, true))
         QMetaObject::invokeMethod(this, &DesktopShadow::tell, Qt::QueuedConnection);
@@ -80,7 +80,7 @@ void DesktopShadow::tell() {
     const auto id = xcb_window_t(window->winId());
     auto* const connection = X11::connection();
     if (shown) {
-        // On Wayland KWin enlarges it by itself.
+        // On Wayland, KWin scales the shadow itself.
         const auto scale = isWaylandDesktop() ? 1 : window->devicePixelRatio();
         const auto [image, corner, around] = picture->frame(scale);
         const int across = image.width() - 2 * corner, down = image.height() - 2 * corner;

@@ -6,15 +6,15 @@
 #include <QQuickWindow>
 #include <QtQml/qqmlregistration.h>
 
-/// The shadow of a window that the desktop draws from the program's own picture of it. KDE does, and its
-/// windows need no clear margin for one: on Wayland that would take the clicks on what lies below.
+/// Lets the desktop draw the shadow of a window from a picture. KDE supports this, and such a window needs no
+/// transparent margin, which would take the clicks on what is below it on Wayland.
 class DesktopShadow : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QQuickWindow*, window)
-    /// What it looks like. It needn't be shown itself.
+    /// The picture of the shadow. This item needn't be visible.
     OBSERVED(ShadowPicture*, picture)
-    /// How far the picture's item lies inside the window.
+    /// The distance between the window's edges and the picture's item.
     OBSERVED(int, inset)
     OBSERVED(bool, shown)
 
@@ -32,7 +32,7 @@ private:
     void renew();
     void tell();
 
-    /// Held by the window system, for the sides and corners.
+    /// Pixmaps on the X server, for the sides and corners.
     std::vector<uint32_t> pictures;
     bool renewing = false;
     QPropertyNotifier windowChange, pictureChange, insetChange, shownChange;

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// What the key would be with Shift, if that is a digit.
+/// Returns the digit that the key would produce with Shift, if any.
 std::optional<int> digitOf(const QKeyEvent& key) {
     const QKeyEvent shifted(key.type(), key.key(), key.modifiers() | Qt::ShiftModifier, key.nativeScanCode(),
                             key.nativeVirtualKey(), key.nativeModifiers());
@@ -24,7 +24,7 @@ public:
     using QObject::QObject;
 
 private:
-    /// Keys come here when no shortcut has taken them.
+    /// Only gets keys that haven't triggered a shortcut.
     bool eventFilter(QObject* receiver, QEvent* event) override {
         if (event->type() != QEvent::KeyPress || !receiver->isWindowType())
             return false;

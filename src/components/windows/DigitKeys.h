@@ -1,5 +1,5 @@
 #pragma once
 
-/// On French, Czech and some other keyboards digits stand on Shift. Shortcuts with Ctrl and a digit work
-/// there without it, as in browsers. Call it once, before the first view.
+/// Makes shortcuts with Ctrl and a digit work on French, Czech and other keyboards that need Shift for
+/// digits, as in browsers. Call this once, before the first view is created.
 void findDigitsWithoutShift();

@@ -1,14 +1,15 @@
 import QtQuick
 import Vyn
 
-/// A free place at the top of a window: it moves the window, a double click maximises it.
+/// Free space at the top of a window. Dragging it moves the window, and a double click maximises it.
 MouseArea {
-    /// False where the window is as large as what it shows.
+    /// Set this to false if the window always has the size of its content.
     property bool maximises: true
     property point start
     property bool moved: false
 
-    // A short flick can have ended before its events are seen: the window would hang on the pointer.
+    // After a short movement, the button may already be released when the events arrive. The window would
+    // then stick to the pointer.
     function begin() {
         if (pressed)
             Window.window.startSystemMove();
@@ -18,7 +19,7 @@ MouseArea {
         start = Qt.point(mouse.x, mouse.y);
         moved = false;
     }
-    // A press starts one move only: some desktops never tell that the button was let go after it.
+    // Start only one move for each press, because KDE doesn't report that the button was released after it.
     onPositionChanged: mouse => {
         if (moved || Math.abs(mouse.x - start.x) + Math.abs(mouse.y - start.y) < Qt.styleHints.startDragDistance)
             return;

@@ -1,14 +1,15 @@
 import QtQuick
 import Vyn
 
-/// Asks what Escape means on a sheet on which something would be lost. The sheet doesn't close by itself then.
+/// Asks what to do when Escape is pressed on a sheet with changes that would be lost. The sheet stays open
+/// until the person has answered.
 Confirmation {
     id: question
 
     required property Sheet page
-    /// There is something to lose.
+    /// Whether there are changes that would be lost.
     required property bool asks
-    /// What lies over the sheet, such as a menu, has keys of its own.
+    /// Use the sheet's own keys, because a menu above it handles Escape itself.
     readonly property Connections presses: Connections {
         target: question.page.contentItem?.parent?.Keys ?? null
 

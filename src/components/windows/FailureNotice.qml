@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Tells what could not be done, while the person uses this window.
+/// Shows messages about failed actions while the window is active.
 Item {
     id: place
 
-    /// Whoever writes hears of it after the sentence, which would answer it.
+    /// Don't interrupt somebody who is typing, because the next key would close the message.
     readonly property bool due: FailureNotices.current !== 0 && Window.active && !Hands.writing
 
-    // What is still being made takes the keyboard first.
+    // Views that are just being created take the focus first.
     Timer {
         interval: 0
         running: place.due && !page.active
@@ -26,7 +26,7 @@ Item {
             property int number: 0
             property string text
             property bool repeatable: false
-            /// The person has gone to another window, where it is told anew.
+            /// The message was dismissed, or the person has gone to another window, which shows it again.
             readonly property bool over: FailureNotices.current !== number || !place.Window.active
 
             z: 1
@@ -36,7 +36,7 @@ Item {
             onAccepted: FailureNotices.repeat()
             onRejected: FailureNotices.dismiss()
             onClosed: Qt.callLater(() => page.active = false)
-            // They stay while it fades away.
+            // Copy the texts, so that they remain visible while the sheet fades out.
             Component.onCompleted: {
                 title = FailureNotices.title;
                 text = FailureNotices.text;

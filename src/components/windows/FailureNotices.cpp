@@ -49,7 +49,7 @@ void FailureNotices::tellNext() {
     title = next.title;
     text = next.about.isEmpty() ? next.reason : tr("%1: %2").arg(next.about, next.reason);
     repeatable = next.again != nullptr;
-    // Last: views then take the rest.
+    // Set this last, because views then read the other properties.
     current = waiting.empty() ? 0 : ++last;
 }
 

@@ -9,13 +9,13 @@
 class QJSEngine;
 class QQmlEngine;
 
-/// What the person has begun and could not be done. They may be elsewhere by then: it is told in the window
-/// that they use, one after the other.
+/// Messages about actions of the person that have failed. The page of the action may be closed by then, so
+/// they are shown in the active window, one after the other.
 class FailureNotices : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    /// Names the one that is told now; 0 while there is none.
+    /// The number of the current message, or 0.
     DERIVED(int, current)
     DERIVED(QString, title)
     DERIVED(QString, text)
@@ -23,14 +23,14 @@ class FailureNotices : public QObject {
 
 public:
     struct Notice {
-        /// What was not done.
+        /// The action that has failed.
         QString title;
-        /// What that was about, such as a chat or a file; empty where the title says so.
+        /// The object of the action, such as a chat or a file, or empty if the title names it.
         QString about;
         QString reason;
-        /// Begins it once more; none where that makes no sense.
+        /// Repeats the action. Empty if that makes no sense.
         std::function<void()> again;
-        /// The person has read it.
+        /// Called when the person has closed the message.
         std::function<void()> dismissed;
     };
 
@@ -42,9 +42,9 @@ public:
         add({.title = title, .reason = reason});
     }
     Q_INVOKABLE void dismiss();
-    /// Dismisses it, and begins once more what it is about.
+    /// Closes the message, and repeats the action.
     Q_INVOKABLE void repeat();
-    /// Nothing that has failed until now can begin once more.
+    /// Removes all messages about actions that can be repeated.
     void forgetRepeatable();
 
 private:

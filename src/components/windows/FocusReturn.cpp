@@ -5,10 +5,10 @@
 
 namespace {
 
-/// Those of the popups that are open.
+/// The objects of all open popups.
 std::vector<FocusReturn*> open;
 
-/// Not a scope in which nothing would get the keys, as that of a pane is that has closed.
+/// Returns false for a focus scope in which nothing would get the keys, such as that of a closed pane.
 bool leadsOn(const QQuickItem& item) {
     const auto* end = &item;
     while (end->isFocusScope() && end->scopedFocusItem())
@@ -48,7 +48,8 @@ void FocusReturn::remember() {
 
 void FocusReturn::restore() {
     std::erase(open, this);
-    // What was opened from here, as a sheet is from a menu, returns to where this would have returned.
+    // If a popup was opened from this one, such as a sheet from a menu, it returns the focus to the same item
+    // as this one.
     for (auto* later : open) {
         if (!later->before.empty() && holds(later->before.front())) {
             later->before = before;

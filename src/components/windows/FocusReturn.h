@@ -4,8 +4,8 @@
 #include <QQuickItem>
 #include <vector>
 
-/// Gives the keyboard back to where it was before a popup opened, with the focus ring if it had one there.
-/// Has that gone meanwhile, as a text does that is no longer pointed at, what held it gets the keys.
+/// When a popup closes, moves the focus back to the item that had it before, with its focus ring. If that
+/// item has been deleted, the items around it get the focus.
 class FocusReturn : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -22,7 +22,7 @@ private:
     bool holds(const QQuickItem* item) const;
 
     QPointer<QObject> popup;
-    /// Where the keyboard was, and the scopes around that.
+    /// The item that had the focus, and the focus scopes around it.
     std::vector<QPointer<QQuickItem>> before;
     bool ring = false;
 };

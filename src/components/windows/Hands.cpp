@@ -11,7 +11,6 @@
 
 namespace {
 
-/// Pressed with others, or only after them.
 bool isModifier(int key) {
     switch (key) {
     case Qt::Key_Shift:
@@ -84,7 +83,7 @@ bool Hands::isIgnored() {
 }
 
 bool Hands::eventFilter(QObject* receiver, QEvent* event) {
-    // What an input method makes of keys comes to the field alone.
+    // Only the text field gets the events of an input method, and not its window.
     if (event->type() == QEvent::InputMethod) {
         const auto& letters = static_cast<const QInputMethodEvent&>(*event);
         if (letters.preeditString().isEmpty() && letters.commitString().isEmpty())
@@ -93,10 +92,10 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
         write();
         return isIgnored();
     }
-    // It comes before any other event of a key, and to what has the keyboard.
+    // The focused item gets this event before any other event of the key.
     if (event->type() == QEvent::ShortcutOverride && !isModifier(static_cast<const QKeyEvent&>(*event).key()))
         keyed = true;
-    // Items hear of it after their window.
+    // Items get the same event after their window.
     if (!receiver->isWindowType())
         return false;
     switch (event->type()) {

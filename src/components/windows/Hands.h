@@ -12,28 +12,27 @@
 class QJSEngine;
 class QQmlEngine;
 
-/// What the person does with mouse and keys, in any window of the program.
+/// Follows what the person does with the mouse and the keyboard, in all windows of the program.
 class Hands : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    /// A letter was typed a moment ago, and the next one may be on its way. Spaces also press buttons, and
-    /// don't count.
+    /// The person has just typed a letter, and may continue. Spaces don't count, as they also press buttons.
     DERIVED(bool, writing)
 
 public:
     static Hands& shared();
     static Hands* create(QQmlEngine*, QJSEngine*);
 
-    /// Goes on once nobody writes.
+    /// Waits until the person has stopped typing.
     Task<> rest();
-    /// What was pressed last was a key, that of a shortcut included.
+    /// Returns whether the last press was a key, including shortcuts, and not a click.
     Q_INVOKABLE bool useKeys() const { return keyed; }
-    /// For a key that is being pressed, and whose letter begins a text elsewhere: offers it to the input
-    /// method of the field that has got the keyboard for it. False when the letter is to be written as it is.
+    /// Call this when a key press has moved the focus to a text field, to offer the key to the field's input
+    /// method. Returns false if its letter has to be inserted as it is.
     Q_INVOKABLE bool compose() const;
-    /// What the person was at has gone from under their hands. Who is still writing turns to the rest in
-    /// their own time: no window takes keys until they click, press Tab or pause.
+    /// Call this when the view that the person is using disappears. If they are typing, no window gets any
+    /// keys until they click, press Tab or pause.
     Q_INVOKABLE void ignoreKeys();
 
 private:
@@ -46,12 +45,12 @@ private:
 
     explicit Hands(QObject* parent);
     bool eventFilter(QObject* receiver, QEvent* event) override;
-    /// Whatever was just typed.
+    /// Returns whether the current key press has to be ignored.
     bool isIgnored();
     void take(const Press& press);
     void write();
 
-    /// Counts what was pressed. The same once more is no other one, but impatience.
+    /// Counts the presses. Repeating the same press doesn't count, because it only shows impatience.
     int presses = 0;
     Press last;
     std::unique_ptr<QKeyEvent> pressed;
@@ -61,8 +60,8 @@ private:
     QTimer ignoring;
 };
 
-/// Something that the person asks for, and that takes its time. Who has typed or clicked since has gone on:
-/// it may still be done, but what comes of it leaves them the chat that they see, and the keyboard.
+/// A request of the person that takes a while. If they have typed or clicked since (`isLatest` returns
+/// false), its result must not change the open chat or take the focus.
 class Wish {
 public:
     bool isLatest() const { return presses == Hands::shared().presses; }

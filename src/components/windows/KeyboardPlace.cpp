@@ -15,13 +15,14 @@ bool hasRing(const QQuickItem* item) {
     return item && item->property("visualFocus").toBool();
 }
 
-/// Somebody has come to it by keys. A text field shows that in its own way.
+/// Returns whether the item got the focus by keyboard. Text fields have no `visualFocus`, only a reason.
 bool isReached(const QQuickItem& item) {
     const int reason = item.property("focusReason").toInt();
     return hasRing(&item) || reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
 }
 
-/// How far a list has to scroll to show what lies from `start` to `end`. What fills it is in sight.
+/// Returns how far a list has to scroll to show the range from `start` to `end`. A range that fills the list
+/// counts as visible.
 double way(double start, double end, double length) {
     if (start <= 0 && end >= length)
         return 0;
@@ -29,7 +30,7 @@ double way(double start, double end, double length) {
 }
 
 void reveal(const QQuickItem& item, QQuickItem& list) {
-    // Where the end lies is only estimated while rows are missing.
+    // The list only estimates the position of its end while there are rows that it hasn't created.
     const auto* footer = list.property("footerItem").value<QQuickItem*>();
     if (footer && footer->isAncestorOf(&item)) {
         QMetaObject::invokeMethod(&list, "positionViewAtEnd");
@@ -44,7 +45,8 @@ void reveal(const QQuickItem& item, QQuickItem& list) {
         list.setProperty("contentY", list.property("contentY").toDouble() + y);
 }
 
-/// What is disabled for a moment gets the keyboard back from the page around it.
+/// Returns the focused item. If it is disabled for a moment, only the focus scope around it has the active
+/// focus, but remembers the item.
 QQuickItem* placeIn(const QQuickWindow& window) {
     auto* item = window.activeFocusItem();
     while (item && item->isFocusScope() && item->scopedFocusItem())
@@ -52,7 +54,7 @@ QQuickItem* placeIn(const QQuickWindow& window) {
     return item;
 }
 
-/// The sheet or other popup that it lies on; null for the window itself.
+/// Returns the sheet or other popup that contains the item, or null.
 QObject* pageOf(const QQuickItem& item) {
     for (const auto* around = &item; around; around = around->parentItem())
         if (auto* const page = around->parent(); page && page->inherits("QQuickPopup"))
@@ -60,12 +62,13 @@ QObject* pageOf(const QQuickItem& item) {
     return nullptr;
 }
 
-/// Nobody shall press by mistake what destroys something.
+/// Returns whether the focus may be moved to an item automatically. This excludes destructive buttons, which
+/// could be pressed by mistake.
 bool isSafe(const QQuickItem& item) {
     return item.isVisible() && item.isEnabled() && !item.property("destructive").toBool();
 }
 
-/// The next stop of the Tab key on the same page, null for none.
+/// Returns the next tab stop on the same page, or null.
 QQuickItem* stopFrom(QQuickItem& item, bool forward) {
     const auto* const page = pageOf(item);
     QSet<const QQuickItem*> passed;
@@ -78,14 +81,15 @@ QQuickItem* stopFrom(QQuickItem& item, bool forward) {
     return nullptr;
 }
 
-/// Return presses it wherever nothing else takes that key.
+/// Returns the button that Return presses on the item's page if nothing else handles the key.
 QQuickItem* mainButtonFor(const QQuickItem& item) {
     const auto* const page = pageOf(item);
     auto* const button = page ? page->property("mainButton").value<QQuickItem*>() : nullptr;
     return button && isSafe(*button) ? button : nullptr;
 }
 
-/// Where the keyboard goes on from something that has vanished from what lies around it.
+/// Returns the item that gets the focus after another one has disappeared. `around` is the innermost visible
+/// item that contained it.
 QQuickItem* neighbourOf(QQuickItem& gone, const QQuickItem* around) {
     const std::array stops{stopFrom(gone, true), stopFrom(gone, false)};
     const auto within = [&]() -> QQuickItem* {
@@ -106,7 +110,7 @@ QQuickItem* neighbourOf(QQuickItem& gone, const QQuickItem* around) {
 } // namespace
 
 void KeyboardPlace::setWindow(QQuickWindow* newWindow) {
-    // They are watched from the first press on.
+    // Create `Hands` now, so that it gets the first press, too.
     Hands::shared();
     window = newWindow;
     window->installEventFilter(this);
@@ -154,7 +158,8 @@ void KeyboardPlace::follow() {
     auto* const item = placeIn(*window);
     if (!item)
         return;
-    // Whoever has scrolled since, or reads what a button has brought, is left there.
+    // Don't scroll to an item that gets the focus back: the person may have scrolled since, or is reading the
+    // result of the button.
     const bool isBack = item == waiting;
     if (item != window->activeFocusItem()) {
         waiting = item;
@@ -164,10 +169,10 @@ void KeyboardPlace::follow() {
         waiting.clear();
         ring = hasRing(item);
     }
-    // Later: what takes its place may not be there yet, or takes the keyboard itself.
+    // Do this later: the item's replacement may not exist yet, or may take the focus itself.
     vanishing =
         connect(item, &QQuickItem::visibleChanged, this, &KeyboardPlace::leaveVanished, Qt::QueuedConnection);
-    // A page that opens gets the keyboard before it shows.
+    // A page that opens gets the focus before it is visible.
     if (!item->isVisible())
         QTimer::singleShot(100, this, &KeyboardPlace::leaveVanished);
     if (isBack || !isReached(*item))
@@ -186,7 +191,7 @@ void KeyboardPlace::leaveVanished() {
     auto* const gone = placeIn(*window);
     if (!gone || gone->isVisible())
         return;
-    // Pages that have vanished with it keep its place for when they come back.
+    // Focus scopes that were hidden with the item remember it until they are shown again.
     auto* outermost = gone;
     auto* around = gone->parentItem();
     for (; around && !around->isVisible(); around = around->parentItem())
@@ -194,7 +199,7 @@ void KeyboardPlace::leaveVanished() {
             outermost = around;
     if (!around)
         return;
-    // What lies next to it may be disabled with it for a moment.
+    // The items next to it may be disabled for a moment, too.
     if (!gone->parentItem()->isEnabled()) {
         disconnect(vanishing);
         vanishing = connect(gone->parentItem(), &QQuickItem::enabledChanged, this,
@@ -203,12 +208,12 @@ void KeyboardPlace::leaveVanished() {
     }
     const auto reason = ring ? Qt::TabFocusReason : Qt::OtherFocusReason;
     auto* const next = neighbourOf(*gone, around);
-    // Without the ring nobody would know what button a key presses.
+    // Only move the focus to a button if its ring is visible. Otherwise, nobody knows what a key presses.
     if (next && (ring || !next->inherits("QQuickAbstractButton")))
         next->forceActiveFocus(reason);
     else
         outermost->setFocus(false);
-    // Until the next key it may come back.
+    // If the item appears again before the next key press, it gets the focus back.
     disconnect(returning);
     returning = connect(gone, &QQuickItem::visibleChanged, this,
                         [this, gone, reason, left = window->activeFocusItem()] {

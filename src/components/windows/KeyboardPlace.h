@@ -6,10 +6,10 @@
 
 class QKeyEvent;
 
-/// Keeps the place of those who use a window by keys alone: the focus ring outlasts a look at another window
-/// and a moment in which its button is disabled, what the keyboard reaches comes into sight where it can be
-/// scrolled, and from what vanishes it goes on to what is next to that. Shift F10 is the Menu key, which many
-/// keyboards lack.
+/// Keeps the focus at a sensible place for people who use the keyboard only. The focus ring is restored when
+/// they return to the window, and after a button was disabled for a moment. The focused item is scrolled into
+/// view, and if it disappears, the item next to it gets the focus. Shift+F10 works as the Menu key, which
+/// many keyboards lack.
 class KeyboardPlace : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -18,7 +18,7 @@ class KeyboardPlace : public QObject {
 public:
     using QObject::QObject;
 
-    /// For the Tab key, from something that is no stop of that key itself, as a page is that has just opened.
+    /// Moves the focus by Tab from an item that is no tab stop, such as a page that has just opened.
     Q_INVOKABLE void goOn(bool forward);
 
 private:
@@ -30,11 +30,11 @@ private:
     void leaveVanished();
 
     QPointer<QQuickWindow> window;
-    /// What had the ring when the window was left.
+    /// The item that had the focus ring when the person left the window.
     QPointer<QQuickItem> ringed;
-    /// Is disabled or hidden for a moment, and gets the keyboard back then.
+    /// An item that is disabled or hidden for a moment, and gets the focus back afterwards.
     QPointer<QQuickItem> waiting;
-    /// The keyboard's place has the ring, or had it until it was disabled.
+    /// The focused item has the focus ring, or had it until it was disabled.
     bool ring = false;
     QMetaObject::Connection vanishing;
     QMetaObject::Connection returning;

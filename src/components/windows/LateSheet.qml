@@ -1,12 +1,12 @@
 import QtQuick
 
-/// Opens a sheet or a popover whose file is read only then. Both go once it is closed.
+/// Opens a sheet or a popover, whose file is only loaded then. Both items are deleted after it has closed.
 Item {
     id: place
 
-    /// The name of the file, without its ending.
+    /// The name of the QML file, without its suffix.
     required property string view
-    /// As in a `LateView`.
+    /// See `LateView`.
     property alias values: ties.values
     property alias handlers: ties.handlers
     property QtObject sheet: null
@@ -17,7 +17,7 @@ Item {
         make().open();
     }
 
-    /// For whoever opens it in another way.
+    /// Creates the sheet without opening it, for example to call `openBeside`.
     function make(): QtObject {
         ties.given = values;
         sheet = Qt.createComponent(view + ".qml").createObject(parent, values);
@@ -34,7 +34,7 @@ Item {
         target: place.sheet
 
         function onClosed() {
-            // It goes before what it shows.
+            // Delete the sheet before the objects that it shows.
             place.sheet.destroy();
             place.destroy();
             place.closed();

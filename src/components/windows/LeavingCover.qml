@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
-/// Lies over a popup while it fades away: it has done what it is for, and nothing on it can be pressed again.
+/// Covers a popup while it fades out, so that nothing in it can be clicked a second time.
 MouseArea {
     id: cover
 

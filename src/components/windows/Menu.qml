@@ -2,20 +2,20 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A list of things to do. `popup()` opens it at the mouse, `openUnder(control)` and `openBeside(control)` at a
-/// control. Letters lead to the row that begins with them.
+/// A menu. `popup()` opens it at the mouse, `openUnder(control)` and `openBeside(control)` at a control.
+/// Typing moves to the row that begins with the typed letters.
 T.Menu {
     id: menu
 
-    /// Of the row that opens this menu from another one.
+    /// The icon of the row that opens this menu as a submenu.
     property string iconName
-    /// Under a control it ends where the control ends, instead of beginning where it begins.
+    /// Aligns the end of the menu with the end of the control, instead of their beginnings.
     property bool endsWithControl: false
-    /// Between the control and the menu.
+    /// The distance between the control and the menu.
     property real gap: 4
-    /// The button that has opened it; null for none.
+    /// The button that has opened the menu, or null.
     property T.Button openedBy: null
-    /// Whether the rows keep room for icons and check marks.
+    /// Whether the rows leave space for icons and check marks.
     readonly property bool marked: {
         for (let index = 0; index < count; ++index) {
             if (itemAt(index).mark)
@@ -29,8 +29,8 @@ T.Menu {
             widest = Math.max(widest, itemAt(index).implicitWidth);
         return widest;
     }
-    /// The mouse has moved since the menu opened or a key was pressed. While it lies still, the row that comes to lie
-    /// under it doesn't take the place that the keyboard has reached.
+    /// The mouse has moved since the menu opened or a key was pressed. Until then, a row that appears under
+    /// the mouse isn't highlighted, so that the one that was reached by keyboard stays current.
     property bool pointing: false
     readonly property Transition fading: Fade {
         to: 0
@@ -42,7 +42,7 @@ T.Menu {
         popup: menu
     }
 
-    /// How high it will be: before it has opened, its list only guesses.
+    /// Returns the height that the menu will have, because its list only estimates it before it has opened.
     function wholeHeight(): real {
         let height = topPadding + bottomPadding;
         for (let index = 0; index < count; ++index)
@@ -50,7 +50,7 @@ T.Menu {
         return height;
     }
 
-    /// Below the control, or above it where there is more room.
+    /// Opens the menu below a control, or above it if there is more space.
     function openUnder(control: Item) {
         const height = wholeHeight();
         const place = placeOf(control);
@@ -60,7 +60,7 @@ T.Menu {
         open();
     }
 
-    /// Under that control, or at the mouse for none.
+    /// Opens the menu at a control, or at the mouse if it is null.
     function openAt(control: Item) {
         if (control)
             openUnder(control);
@@ -68,7 +68,7 @@ T.Menu {
             popup();
     }
 
-    /// At the end of a control that stands low in the window.
+    /// Opens the menu at the side of a control near the bottom of the window.
     function openBeside(control: Item) {
         const place = placeOf(control);
         x = place.right + 8;
@@ -76,7 +76,8 @@ T.Menu {
         open();
     }
 
-    /// In the window. The menu stays there when the control moves on: the mouse is on its way to a row.
+    /// Returns the control's place in the window. The menu doesn't follow the control, because the person is
+    /// already moving the mouse to a row.
     function placeOf(control: Item): rect {
         openedBy = control as T.Button;
         parent = control;
@@ -85,11 +86,11 @@ T.Menu {
         return control.mapToItem(window, Qt.rect(0, 0, control.width, control.height));
     }
 
-    /// Goes on from a row, in steps of 1 or -1, to the next one that begins like this, past the end too. False where
-    /// none does.
+    /// Moves from a row, in steps of 1 or -1, to the next one that begins with this text, and continues at
+    /// the other end. Returns false if there is none.
     function go(from: int, step: int, beginning: string): bool {
         pointing = false;
-        // Rows that the list hasn't heard of yet would take the keyboard to the first one.
+        // If the list only noticed new rows later, it would move the focus to the first one.
         list.forceLayout();
         for (let passed = 0; passed < count; ++passed) {
             const item = itemAt((from + passed * step + count) % count);
@@ -101,17 +102,18 @@ T.Menu {
         return false;
     }
 
-    /// Adds to the name that is being typed. A space only belongs to one that has begun.
+    /// Adds to the text that is being typed, and moves to the row that begins with it. Returns false for a
+    /// space at the beginning.
     function type(text: string): bool {
         if (text === " " && list.typed === "")
             return false;
         list.typed += text.toLocaleLowerCase();
         forgetting.restart();
-        // The same letter again leads to the next row with it.
+        // Repeating a letter moves to the next row that begins with it.
         const first = list.typed.charAt(0);
         const repeated = list.typed === first.repeat(list.typed.length);
         if (!go(Math.max(currentIndex + (repeated ? 1 : 0), 0), 1, repeated ? first : list.typed)) {
-            // Return does nothing then, rather than something else.
+            // Select no row, so that Return doesn't trigger the wrong one.
             currentIndex = -1;
             list.forceActiveFocus();
         }
@@ -123,12 +125,12 @@ T.Menu {
     contentWidth: widestRow
     padding: 6
     margins: 8
-    // Qt takes the whole window for the room that there is, with what is clear around the content.
+    // Qt regards the whole window as available, including the transparent margin around the content.
     rightMargin: 8 + 2 * ((parent?.Window.window as AppWindow)?.margin ?? 0)
     bottomMargin: rightMargin
     overlap: -2
     cascade: true
-    // A click outside only closes the menu. Under a second menu the first one stays within reach.
+    // Modal, so that a click outside only closes the menu. Submenus leave the first menu usable.
     modal: !(parent instanceof T.MenuItem)
     onAboutToShow: {
         pointing = false;
@@ -153,7 +155,7 @@ T.Menu {
         keyNavigationEnabled: false
         boundsBehavior: Flickable.StopAtBounds
         highlightMoveDuration: 0
-        // Else readers take it for the page below.
+        // Otherwise, screen readers regard the list as a part of the page below it.
         Accessible.role: Accessible.PopupMenu
         Accessible.name: menu.title || ScreenReader.nameOf(menu.openedBy)
         highlightRangeMode: ListView.ApplyRange
@@ -220,7 +222,7 @@ T.Menu {
         to: 1
     }
 
-    // A second menu goes at once: the next Escape is for the first one.
+    // A submenu closes without an animation, so that the next Escape closes the first menu.
     exit: modal ? fading : null
 
     T.Overlay.modal: Scrim {}

@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Stands over the first or last row in sight of a menu where more follow.
+/// Covers the first or last visible row of a menu if there are more rows beyond it.
 Rectangle {
     id: edge
 
-    /// From a sign that points to the right.
+    /// The rotation of the arrow in degrees. At 0, it points to the right.
     required property int turn
 
     z: 1

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the rows below it in a menu are about.
+/// A heading above a group of rows in a menu.
 Item {
     property alias text: title.text
 

@@ -2,15 +2,15 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// One row of a menu, with an icon where `icon.name` is set. The check mark of the chosen row stands in the place of
-/// icons, or at the end where there are any.
+/// A row of a menu, with an icon if `icon.name` is set. The check mark of the selected row is in the icon's
+/// place, or at the end if there is an icon.
 T.MenuItem {
     id: item
 
-    /// The keys that do the same, as the person reads them.
+    /// The keyboard shortcut of the same action, as a text.
     property string shortcutText
     property bool destructive: false
-    /// One that is only invisible would leave a gap.
+    /// Set this to false to remove the row. With `visible` alone, it would leave a gap.
     property bool offered: true
     readonly property string mark: icon.name !== "" ? icon.name : checked ? "checkmark" : ""
     readonly property bool checkedAtEnd: checked && icon.name !== ""
@@ -26,7 +26,7 @@ T.MenuItem {
     hoverEnabled: menu?.pointing ?? true
     opacity: enabled ? 1 : Theme.disabledOpacity
     Accessible.description: checked ? qsTr("Selected") : ""
-    // While a name is being typed, the space is a part of it.
+    // While text is being typed to select a row, the space is a part of it.
     Keys.onSpacePressed: event => event.accepted = menu?.type(" ") ?? false
 
     contentItem: Item {
@@ -69,7 +69,7 @@ T.MenuItem {
         Icon {
             anchors.verticalCenter: parent.verticalCenter
             anchors.right: parent.right
-            // The sign stands in the middle of its picture.
+            // The arrow has an empty margin in its icon.
             anchors.rightMargin: -2
             visible: item.subMenu !== null
             size: 13

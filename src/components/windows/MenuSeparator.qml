@@ -4,7 +4,7 @@ import Vyn
 
 /// A line between the groups of a menu.
 T.MenuSeparator {
-    /// As in a `MenuItem`.
+    /// See `MenuItem`.
     property bool offered: true
 
     implicitHeight: 9

@@ -1,12 +1,12 @@
 import QtQuick
 
-/// A menu, a sheet or a small page that is made each time somebody wants it, and goes when it has closed.
+/// Creates a menu, a sheet or a popover each time it is needed, and deletes it when it has closed.
 QtObject {
     default property Component view
 
     function make(place: Item, values: var): QtObject {
         const made = view.createObject(place, values ?? {});
-        // It closes, too, when it goes with its place: then there is nothing left to destroy.
+        // The object also emits `closed` when it is deleted with its parent. It has no `destroy` then.
         made.closed.connect(() => made.destroy?.());
         return made;
     }

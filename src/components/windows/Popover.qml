@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A small page that belongs to a control: `openAt(control)` opens it above or below, `openBeside(control)` beside
-/// it, with an arrow that points to the control.
+/// A small page with an arrow that points to a control. `openAt(control)` opens it above or below the
+/// control, `openBeside(control)` at its side.
 T.Popup {
     id: popover
 
@@ -18,17 +18,18 @@ T.Popup {
         opener: popover.control
     }
     property bool beside: false
-    /// The middle of the arrow's foot on the edge of the plate, and its turn from one that points up.
+    /// The centre of the arrow's base on the popover's edge, and the arrow's rotation. At 0°, it points up.
     property point arrow
     property int arrowTurn: 0
-    /// The page has no room above or below the control.
+    /// There isn't enough space beside the control, so the popover covers it.
     property bool covers: false
 
-    /// What has opened the page.
+    /// The item that has opened the popover.
     property Item control: null
-    /// Where that was in the window. The page stays there when the control moves on: the mouse is on its way to it.
+    /// The control's place in the window when the popover was placed. The popover doesn't follow the control,
+    /// because the person is already moving the mouse to it.
     property rect origin
-    /// The control is there no longer: the arrow would point to something else.
+    /// The control has moved, so the arrow would point to something else.
     property bool strayed: false
     readonly property Connections frames: Connections {
         target: popover.visible ? popover.contentItem.Window.window : null
@@ -64,7 +65,7 @@ T.Popup {
         place();
     }
 
-    /// Centred on the control, as far as the window allows.
+    /// Centres the popover on the control, as far as the window allows.
     function place() {
         beside ? placeBeside() : placeAt();
     }
@@ -94,19 +95,19 @@ T.Popup {
         arrowTurn = above ? 180 : 0;
     }
 
-    // Sizes of their own, or Qt would cut what reaches out of the window. The page would then find another place, be
-    // whole again there and return, for ever.
+    // Set the size explicitly. Otherwise, Qt shrinks a popover that extends beyond the window. It would then
+    // move, regain its size and return, forever.
     width: Math.min(implicitWidth, (T.Overlay.overlay?.width ?? Infinity) - 16)
     height: Math.min(implicitHeight, (T.Overlay.overlay?.height ?? Infinity) - 16)
     implicitWidth: contentWidth + leftPadding + rightPadding
     implicitHeight: contentHeight + topPadding + bottomPadding
     padding: 18
     focus: true
-    // A click outside only closes the popover.
+    // Modal, so that a click outside only closes the popover.
     modal: true
     onWidthChanged: visible && place()
     onHeightChanged: visible && place()
-    // The control finds its place in the new size first.
+    // Wait until the control has been laid out for the new size.
     onRoomChanged: visible && Qt.callLater(popover.locate)
 
     background: Surface {

@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// Points from the plate of a popover to the control that has opened it.
+/// The arrow that points from a popover to the control that has opened it.
 Item {
     id: arrow
 
-    /// The middle of its foot, on the edge of the plate.
+    /// The centre of the arrow's base, on the edge of the popover.
     required property point foot
-    /// From one that points up.
+    /// The rotation in degrees. At 0, the arrow points up.
     required property int turn
 
-    // It lies over the edge.
+    // Cover the border of the popover.
     x: foot.x - 10
     y: foot.y - 9
     width: 20
@@ -22,7 +22,7 @@ Item {
         angle: arrow.turn
     }
 
-    // The upper half of a square that stands on its corner.
+    // The arrow is the upper half of a square that is rotated by 45°.
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 3

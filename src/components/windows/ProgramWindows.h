@@ -6,7 +6,7 @@
 class QJSEngine;
 class QQmlEngine;
 
-/// Where any part of the program asks for one of its windows. Who has that window shows it.
+/// Lets every part of the program open one of its windows. The windows listen to these signals.
 class ProgramWindows : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -16,9 +16,9 @@ public:
     static ProgramWindows& shared();
     static ProgramWindows* create(QQmlEngine*, QJSEngine*);
 
-    /// Makes the window when it isn't there, and brings it to the front.
+    /// Creates the window if necessary, and brings it to the front.
     Q_INVOKABLE void open(const QString& name) { Q_EMIT wanted(name); }
-    /// The same for the settings, at one of their pages.
+    /// Opens the settings at one of their pages.
     Q_INVOKABLE void openSettings(const QString& page) { Q_EMIT settingsWanted(page); }
 
 Q_SIGNALS:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The margins of a window that resize it when they are dragged.
+/// The edges of a window, which resize it when they are dragged.
 Item {
     id: border
 
@@ -24,7 +24,8 @@ Item {
             cursorShape: !horizontal ? Qt.SizeVerCursor : !vertical ? Qt.SizeHorCursor
                 : modelData === (Qt.TopEdge | Qt.LeftEdge) || modelData === (Qt.BottomEdge | Qt.RightEdge)
                 ? Qt.SizeFDiagCursor : Qt.SizeBDiagCursor
-            // A short tap can have ended before its events are seen: the desktop would go on until the next click.
+            // After a short movement, the button may already be released when the events arrive. The desktop
+            // would then continue until the next click.
             function begin() {
                 if (pressed)
                     Window.window.startSystemResize(modelData);

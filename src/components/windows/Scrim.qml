@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What lies between the window and something that has to be dealt with first. The mouse reaches nothing below.
+/// Covers the window below a modal popup, and keeps the mouse from it.
 Rectangle {
     color: "transparent"
 

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Ways to hand a link on.
+/// A menu with ways to share a link.
 Menu {
     id: menu
 
     required property string link
-    /// Of the mail that takes it along.
+    /// The subject of the email.
     property string subject
 
     MenuItem {

@@ -2,17 +2,18 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A page over the whole window that has to be dealt with first. Escape rejects it, Return presses its main button.
+/// A modal dialog in the centre of the window. Escape rejects it, and Return presses its main button.
 T.Dialog {
     id: sheet
 
-    /// At the lower right, the main one last.
+    /// The buttons at the lower right, with the main one at the end.
     property alias buttons: row.data
-    /// How far they stay from the edge. They end where the fields above them do; below mere text they reach further.
+    /// The distance between the buttons and the edge. By default, they are aligned with the fields above
+    /// them. Below a plain text, it can be smaller.
     property real buttonInset: Math.max(20, rightPadding)
-    /// Return presses it wherever nothing else takes that key, unless it destroys something.
+    /// The button that Return presses if nothing else handles the key, unless it is destructive.
     property Item mainButton: row.visibleChildren[row.visibleChildren.length - 1] ?? null
-    /// Its place in the middle. Between two pixels its texts would be blurred, and what is selected in them.
+    /// The position in the centre, in whole pixels, because texts would be blurred otherwise.
     readonly property point centred: Qt.point(Math.round(((parent?.width ?? 0) - width) / 2), Math.round(((parent?.height ?? 0) - height) / 2))
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
@@ -24,7 +25,7 @@ T.Dialog {
         page: sheet
         title: sheet.title
     }
-    /// It fades away: the window's shortcuts work again.
+    /// The sheet is fading out, and the window's shortcuts work again.
     property bool leaving: false
     readonly property list<Binding> freedom: [
         Binding {
@@ -68,7 +69,7 @@ T.Dialog {
     padding: 24
     topPadding: sheet.title === "" ? 24 : 10
     modal: true
-    // A scrim of the overlay would go at once with what makes the sheet modal.
+    // Don't use Qt's own scrim, which would disappear immediately when the sheet stops being modal.
     dim: false
     focus: true
     closePolicy: T.Popup.CloseOnEscape
@@ -112,16 +113,16 @@ T.Dialog {
             anchors.rightMargin: sheet.buttonInset
             spacing: Theme.space8
             horizontalItemAlignment: Grid.AlignRight
-            // In a narrow window they stand below each other.
+            // In a narrow window, the buttons are placed below each other.
             columns: whole > parent.width - 2 * sheet.buttonInset ? 1 : Math.max(visibleChildren.length, 1)
         }
     }
 
     background: Item {
-        /// For what lies below: others in the overlay, such as menus, cover little.
+        /// Lets the views below recognise a sheet. Other popups, such as menus, cover little.
         readonly property bool isSheet: true
 
-        // Not by the sheet's own `x`: Qt takes what is clear around the window's content from it.
+        // Don't use the sheet's `x` and `y`, because Qt subtracts the window's transparent margin from them.
         Scrim {
             x: -sheet.centred.x
             y: -sheet.centred.y

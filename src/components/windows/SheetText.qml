@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The text of a sheet, which scrolls where the window is too low for it.
+/// The text of a sheet. It scrolls if the window is too low for it.
 Flickable {
     id: flickable
 
@@ -14,7 +14,7 @@ Flickable {
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
 
-    // Whoever is asked has to see that there is more to read.
+    // Always show the scroll bar, because people should notice the rest of the text before they answer.
     T.ScrollBar.vertical: ScrollBar {
         near: true
     }

@@ -2,15 +2,15 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What screen readers call a page that lies over others and has no title: by `name`, the first heading on it, or else
-/// by what has opened it.
+/// Provides screen readers with a name for popups that have no title: `name`, the first heading in the popup,
+/// or the name of the item that has opened it.
 QtObject {
     required property T.Popup page
     property string title
-    /// Where nothing on the page says it.
+    /// Only needed if nothing on the page says it.
     property string name
     property Item opener: null
-    /// With the keyboard comes what wasn't there before.
+    /// When the focus changes, there may be content that didn't exist before.
     readonly property Item reached: page?.visible ? page.contentItem.Window.activeFocusItem : null
 
     function tell() {
@@ -22,7 +22,8 @@ QtObject {
         if (!reached)
             return;
         tell();
-        // Nothing on it has taken the keyboard: readers would be silent, as if it hadn't opened.
+        // If nothing on the page takes the focus, report the page itself. Otherwise, screen readers don't
+        // announce that it has opened.
         if (reached === page.contentItem || reached === page.contentItem.parent)
             ScreenReader.follow(page.contentItem.parent);
     }

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// One of the small round buttons of a window's frame, with a sign of 5 by 5 in its disc. It can be hit a little
-/// outside of the disc.
+/// A small round button of a window's frame, with a sign of 5 by 5 pixels in its disc. It can also be clicked
+/// a little outside of the disc.
 Clickable {
     id: button
 
@@ -20,7 +20,7 @@ Clickable {
         Item {
             id: disc
 
-            // The exact middle would be blurred where a pixel can't be halved.
+            // In the exact centre, the sign would be blurred on screens with a scale below 200 %.
             x: Screen.devicePixelRatio < 2 ? 3 : 3.5
             y: x
             width: 5

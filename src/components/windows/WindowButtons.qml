@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Close, minimise and maximise, for the window that holds them.
+/// The buttons to close, minimise and maximise the window that contains them.
 Row {
     id: buttons
 

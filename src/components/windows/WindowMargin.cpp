@@ -16,7 +16,7 @@
 
 namespace {
 
-/// As GTK calls it, whose windows have all drawn their own shadows for years.
+/// GTK's names for these properties. Its windows have drawn their own shadows for years.
 constexpr std::string_view extents = "_GTK_FRAME_EXTENTS";
 constexpr std::string_view edges = "_GTK_EDGE_CONSTRAINTS";
 
@@ -32,7 +32,7 @@ WindowMargin::WindowMargin(QQuickWindow& window)
     window.installEventFilter(this);
     if (X11::connection())
         qGuiApp->installNativeEventFilter(this);
-    // For desktops that leave the window's size as it is.
+    // Some desktops don't resize the window for the margin. The content has to become smaller then.
     patience.setSingleShot(true);
     patience.setInterval(100);
     connect(&patience, &QTimer::timeout, this, &WindowMargin::fit);
@@ -49,12 +49,12 @@ void WindowMargin::place(QWindow& window, const QRect& content) {
     const int width = known ? known->coming : 0;
     const auto geometry = content.adjusted(-width, -width, width, width);
     window.setGeometry(geometry);
-    // X11 tells of it later. Until then the window would be painted as large as it was, with black around it.
+    // X11 reports the new size later. Until then, the window would have its old size, with black around it.
     if (!window.handle())
         return;
     QWindowSystemInterface::handleGeometryChange<QWindowSystemInterface::SynchronousDelivery>(
         &window, window.handle()->geometry());
-    // The window has moved below a pointer that stands still: desktops don't tell of that.
+    // The window has moved under a resting mouse, which desktops don't report.
     const auto pointer = QCursor::pos();
     QCoreApplication::postEvent(&window, new QMouseEvent(QEvent::MouseMove, pointer - geometry.topLeft(),
                                                          pointer, Qt::NoButton,
@@ -64,8 +64,8 @@ void WindowMargin::place(QWindow& window, const QRect& content) {
 int WindowMargin::reach() {
     if (!X11::isSupported(extents) || DesktopShadow::isKnown())
         return 0;
-    // The shadow of a sheet reaches 60. A Wayland desktop gives the window the clicks on its margin, too:
-    // there it is as narrow as that of other programs.
+    // The shadow of a sheet needs 60 px. On Wayland, the window also gets the clicks on its margin, so use
+    // the same narrow one as other programs.
     return isWaylandDesktop() ? 26 : 60;
 }
 
@@ -74,7 +74,7 @@ void WindowMargin::setWidth(int wanted, const QSize& usual) {
         return;
     auto place = content(window);
     const QMargins around(wanted, wanted, wanted, wanted);
-    // Some desktops make it small again with the margin that it had.
+    // Some desktops include the previous margin when they restore the window's size.
     if (place.size() == usual.grownBy(around))
         place = place.marginsRemoved(around);
     coming = wanted;
@@ -86,7 +86,7 @@ void WindowMargin::setWidth(int wanted, const QSize& usual) {
     }
     tell();
     patience.start();
-    // Without a margin the window fills what the desktop gives it.
+    // Without a margin, the window keeps the size that the desktop has given it.
     if (coming > 0 && place.marginsAdded(around) == window.geometry())
         fit();
     else if (coming > 0)
@@ -123,7 +123,7 @@ bool WindowMargin::nativeEventFilter(const QByteArray&, void* message, qintptr*)
 void WindowMargin::fit() {
     patience.stop();
     const auto inner = window.size().shrunkBy({coming, coming, coming, coming});
-    // The window gives its content the size that it is told, and so never another one for a moment.
+    // The window resizes its content by this event, so that the content never has a wrong size in between.
     QResizeEvent told(inner, window.contentItem()->size().toSize());
     static_cast<QObject&>(window).event(&told);
     window.contentItem()->setPosition(QPointF(coming, coming));
@@ -131,8 +131,8 @@ void WindowMargin::fit() {
     tell();
 }
 
-/// The pointer goes through to what lies below the margin. On Wayland that could only be another window of
-/// the program, which may be hidden there.
+/// Also lets clicks on the margin pass through to the windows below. On Wayland, they could only reach
+/// another window of this program, which may be hidden there.
 void WindowMargin::tell() {
     auto* const connection = X11::connection();
     if (!connection || !window.handle())

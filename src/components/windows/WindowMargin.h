@@ -8,35 +8,34 @@
 class QQuickWindow;
 class QWindow;
 
-/// The clear room around a window's content in which its shadow lies. Desktops give a shadow only to windows
-/// that they draw the frame of; but most know such room, and place a window without it. For the program a
-/// window is where its content is.
+/// The transparent margin around a window's content, in which the window draws its own shadow. Desktops only
+/// draw shadows for windows whose frame they draw, too. But most of them support such a margin, and ignore it
+/// when they place a window. For the program, a window's place is that of its content.
 class WindowMargin : public QObject, QAbstractNativeEventFilter {
     Q_OBJECT
 public:
-    /// Belongs to the window.
+    /// The window owns this object.
     explicit WindowMargin(QQuickWindow& window);
 
-    /// Where the content lies on the desktop.
+    /// Returns the place of the content on the desktop.
     static QRect content(const QWindow& window);
     static void place(QWindow& window, const QRect& content);
 
-    /// How wide it is at the most. 0 where the desktop knows no such room, or has another way to a shadow.
+    /// Returns the maximum width, or 0 if the desktop supports no margin or draws the shadow itself.
     static int reach();
-    /// On each side. The content keeps its size, or takes that of a window which the desktop makes large.
-    /// `usual` is how large that was before the desktop made the window large.
+    /// Sets the width on each side. The content keeps its size, unless the desktop has enlarged the window.
+    /// `usual` is the size of the content before that.
     void setWidth(int wanted, const QSize& usual = {});
-    /// The window has the size that it needs for the margin.
+    /// Returns whether the window has been resized for the margin.
     bool isSettled() const { return width == coming; }
-    /// Lets the desktop know of it, in its own pixels.
+    /// Reports the margin to the desktop, in device pixels.
     void tell();
-    /// Gives the content the size that the window has.
+    /// Gives the content the size of the window without its margin.
     void fit();
 
-    /// Of the room that the window has now: it changes together with its size.
+    /// The width in the window's current size. Both change together.
     QProperty<int> width;
-    /// The desktop has put the window against an edge of the screen: what lies beside it belongs to others.
-    /// Only some tell.
+    /// The window is tiled, so there are other windows beside it. Only some desktops report this.
     QProperty<bool> tiled;
 
 protected:

@@ -29,7 +29,7 @@ QString keyFor(const QString& name) {
     return "window." + name;
 }
 
-/// In the part of the screen that panels leave free.
+/// Moves a window's place into the part of the screen that panels leave free.
 QRect inside(QRect place, const QScreen& screen) {
     const auto free = screen.availableGeometry();
     place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - place.width()));
@@ -37,7 +37,8 @@ QRect inside(QRect place, const QScreen& screen) {
     return place;
 }
 
-/// Most desktops take the person to the workspace of a window that comes forward. Some only mark it there.
+/// Switches to the workspace of a window that comes to the front. Most desktops do that themselves, but some
+/// only mark the window.
 void goToWorkspace(const QWindow& window) {
     if (!X11::connection() || !window.isVisible())
         return;
@@ -61,7 +62,7 @@ WindowPlacement::WindowPlacement(QObject* parent)
     onlyChange = only.addNotifier([this] { begin(); });
     quietChange = quiet.addNotifier([this] { tellQuiet(); });
     translucencyChange = translucent.addNotifier([this] { leaveMargin(); });
-    // The person is done with it; what the program does to the size has settled, too.
+    // Wait until the person has finished resizing, and until the program's own changes have taken effect.
     keeping.setSingleShot(true);
     keeping.setInterval(500);
     connect(&keeping, &QTimer::timeout, this, &WindowPlacement::keep);
@@ -71,21 +72,23 @@ WindowPlacement::WindowPlacement(QObject* parent)
     });
 }
 
-/// The window takes its first size, or the one that the person gave it.
+/// Gives the window its initial size, or the one that was saved.
 void WindowPlacement::begin() {
-    // On a small screen the program's own size can look like a tile.
+    // Leave a tiled or maximised window as it is. On a small screen, the size that the program has requested
+    // can look like that, too.
     if (!window || (!floating && sizeNow() != given))
         return;
     const auto kept =
         keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptWindow>(keyFor(keptAs));
     const bool maximized = kept && kept->maximized;
-    // A margin from the start would be a part of the size that the desktop gives back later.
+    // Maximise the window before it gets a margin, because the desktop would include that in the size that it
+    // restores later.
     if (maximized && !window->isVisible()) {
         window->setWindowStates(Qt::WindowMaximized);
         measure();
     }
     resize(kept && kept->width > 0 ? QSizeF(kept->width, kept->height).expandedTo(leastSize) : size.value());
-    // The desktop would choose another place, and often another screen.
+    // Otherwise, the desktop chooses another position, and often another screen.
     if (only && kept && kept->left && kept->top && !window->isVisible()) {
         const QRect place({*kept->left, *kept->top}, sizeNow());
         if (const auto* const screen = QGuiApplication::screenAt(place.center()))
@@ -109,12 +112,12 @@ void WindowPlacement::keep() {
     const bool maximized = window->windowStates() & Qt::WindowMaximized;
     if (!floating && !maximized)
         return;
-    // A large window goes back to the size that it had before.
+    // If the window is maximised, keep the size that was saved before, to restore it later.
     auto kept = Defaults::standard().value<KeptWindow>(keyFor(keptAs)).value_or(KeptWindow());
     if (!maximized)
         kept = {.width = steady->width(), .height = steady->height()};
     kept.maximized = maximized;
-    // In the middle of the screen that it fills.
+    // Save a position at the centre of the window, so that a maximised one returns to the same screen.
     QRect place(0, 0, kept.width, kept.height);
     place.moveCenter(WindowMargin::content(*window.value()).center());
     kept.left = place.left();
@@ -122,20 +125,21 @@ void WindowPlacement::keep() {
     Defaults::standard().setValue(keyFor(keptAs), kept);
 }
 
-/// A larger scale has left no room for the whole of it: it comes back with a smaller one.
+/// Returns whether the screen has become too small for the window, for example by a larger scale. The window
+/// gets its full size back when there is space again.
 bool WindowPlacement::isCut() const {
     if (!steady || fills)
         return false;
     const auto left = steady->boundedTo(room);
     const auto difference = sizeNow() - left;
-    // Of what is rounded on the way to the screen.
+    // Allow for rounding errors of this size, in pixels.
     constexpr int most = 2;
     return left != *steady && std::abs(difference.width()) <= most && std::abs(difference.height()) <= most;
 }
 
 void WindowPlacement::comeForward() const {
     if (left && !window->isVisible()) {
-        // The desktop has forgotten that it was tiled.
+        // The desktop has forgotten that the window was tiled, so restore its usual size.
         if (QGuiApplication::screenAt(*left))
             WindowMargin::place(*window.value(), {*left, floating || fills ? sizeNow() : usual});
         else
@@ -148,8 +152,9 @@ void WindowPlacement::comeForward() const {
     if (quiet)
         return;
     window->requestActivate();
-    // KDE refuses it while a notification that was clicked is still closing, or a window of the program. And
-    // the second click of a double click brings the window back that the first one was made in.
+    // Try again later: KDE refuses the activation while a clicked notification or one of the program's
+    // windows is closing, and the second click of a double click may activate the window that got the first
+    // one.
     static const WindowPlacement* latest;
     latest = this;
     QTimer::singleShot(300, this, [this, wish = Wish()] {
@@ -172,7 +177,7 @@ void WindowPlacement::centre() const {
     WindowMargin::place(*window.value(), place);
 }
 
-/// In the words that Qt has for its widgets.
+/// Sets the property that Qt's widgets use for this.
 void WindowPlacement::tellQuiet() {
     if (window)
         window->setProperty("_q_showWithoutActivating", quiet.value());
@@ -212,9 +217,10 @@ QSize WindowPlacement::sizeNow() const {
 void WindowPlacement::leaveMargin() {
     if (!clear)
         return;
-    // Not by its size, which changes with the margin: the two would take turns for ever.
+    // Don't use `floating`, which depends on the size of the window. The margin changes that size, so both
+    // would change forever.
     const int wanted = !fills && !clear->tiled && translucent ? WindowMargin::reach() : 0;
-    // First, since a desktop makes no window large that may not be as small as that.
+    // Reduce the minimum size first, because desktops don't maximise a window if it exceeds the screen.
     if (wanted < margin)
         setLeast(least(), wanted);
     clear->setWidth(wanted, usual);
@@ -236,18 +242,19 @@ void WindowPlacement::followScreen() {
     measure();
 }
 
-/// Qt changes the window's geometry with the scale, but tells nobody.
+/// Adapts the window to a new scale. Qt 6.4 on X11 changes the window's geometry, but notifies neither the
+/// window nor its items.
 void WindowPlacement::rescale() {
     const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
     const auto before = std::exchange(scale, window->devicePixelRatio());
-    // Desktops that change the scale may change the screen's size several times on the way.
+    // Desktops may change the screen several times before it has the new scale.
     if (!shown || before == scale)
         return;
-    // What items have drawn for the old scale is drawn anew.
+    // Makes the items redraw everything that they have drawn for the old scale.
     QMetaObject::invokeMethod(window, "physicalDpiChanged");
     if (!window->isVisible()) {
-        // Without a graphics card Qt would go on drawing as many pixels as a window of the same size had
-        // before.
+        // Change the size, because Qt's software renderer would otherwise continue to draw the same number of
+        // pixels as before.
         window->resize(window->width(), window->height() ^ 1);
         return;
     }
@@ -257,19 +264,20 @@ void WindowPlacement::rescale() {
     const auto exact = middle * ratio;
     const bool hasMoved = (exact - outer.center()).manhattanLength() > 2;
     const auto around = hasMoved ? outer.center() : exact;
-    // The screen gets its new size after this, and the window has none that counts until then.
+    // The screen gets its new size after this. Ignore the size of the window until then.
     rescaling = true;
     QTimer::singleShot(0, this, [=, this] {
         rescaling = false;
         room = window->screen()->availableSize();
-        // The desktop knows the least size and the margin by pixels.
+        // The desktop stores the minimum size and the margin in device pixels, so set them again.
         window->setMinimumSize({});
         setLeast(least(), margin);
         clear->tell();
         placed = WindowMargin::content(*window.value());
         middle = around;
         if (steady || floating) {
-            // KWin may take it for as large as this already, without having made it so.
+            // Request another size first, because KWin may assume that the window already has this one,
+            // without having resized it.
             WindowMargin::place(*window.value(), placed.adjusted(0, 0, -1, -1));
             resize(size);
         } else if (!fills) {
@@ -277,7 +285,7 @@ void WindowPlacement::rescale() {
             tile.moveCenter(around);
             WindowMargin::place(*window.value(), tile.toRect() & window->screen()->availableGeometry());
         } else {
-            // KDE has made it as large as the screen before.
+            // KDE has already resized the window to the screen.
             clear->fit();
         }
         measure();
@@ -292,12 +300,12 @@ void WindowPlacement::measure() {
         room = screen->availableSize();
         limit();
     }
-    // Window systems don't say that a window is tiled; such a window fills one side of the screen.
+    // Window systems don't report that a window is tiled, but it has the width or height of the screen then.
     const auto size = sizeNow();
     const bool tiled = size.width() >= room.value().width() || size.height() >= room.value().height();
     const bool isLarge = window->windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen);
     floating = !tiled && !isLarge;
-    // Some desktops say that it is small again before they make it so.
+    // Some desktops report that a window is restored before they resize it.
     const bool isStillLarge =
         fills && size.width() >= room.value().width() && size.height() >= room.value().height();
     const bool filled = isLarge || isStillLarge;
@@ -313,7 +321,7 @@ void WindowPlacement::measure() {
 void WindowPlacement::limit() {
     if (!window)
         return;
-    // Else the window system would grow it from its corner.
+    // Otherwise, the window system enlarges the window from its upper left corner.
     if (const auto size = sizeNow(); least() != least().boundedTo(size))
         resize(least().expandedTo(size));
     setLeast(least(), margin);
@@ -327,7 +335,7 @@ void WindowPlacement::resize(const QSizeF& wanted) {
     if (!window)
         return;
     const auto size = (wanted.isEmpty() ? leastSize.value() : wanted).toSize().boundedTo(room);
-    // Between two pages there is nothing to make room for.
+    // The size is empty while one page replaces another.
     if (size.isEmpty())
         return;
     given = size;

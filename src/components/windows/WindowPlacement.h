@@ -10,37 +10,37 @@
 
 class WindowMargin;
 
-/// How large a window is and how it stands on the desktop, which decides about its frame.
+/// Determines the size and position of a window, and provides what its frame depends on.
 class WindowPlacement : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QWindow*, window)
-    /// The smallest size that the content can do with. A smaller screen wins.
+    /// The minimum size of the content, unless the screen is smaller.
     OBSERVED(QSizeF, leastSize)
-    /// The size to begin with. When it changes, the window grows or shrinks around its middle.
+    /// The initial size. When it changes, the window is resized around its centre.
     OBSERVED(QSizeF, size)
-    /// The name under which the person's own size is remembered; empty for none.
+    /// The name under which the person's own size is saved, or empty.
     OBSERVED(QString, keptAs)
-    /// No second one has that name: it also comes back to the place where it was.
+    /// There is only one window with this name, so its position is saved, too.
     OBSERVED(bool, only)
-    /// The person is busy elsewhere: when it shows itself, the keyboard stays there.
+    /// The person is busy elsewhere, so the window doesn't take the focus when it appears.
     OBSERVED(bool, quiet)
-    /// What the window's screen has for windows, without panels.
+    /// The size that is available on the window's screen, without panels.
     DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
     DERIVED(bool, floating)
-    /// The desktop has made it as large as the screen: no edge can be dragged.
+    /// The desktop has enlarged the window to the whole screen, so its edges can't be dragged.
     DERIVED(bool, fills)
-    /// The desktop can be seen through the window's corners.
+    /// Transparent parts of the window show the desktop.
     DERIVED(bool, translucent)
-    /// Of the clear room around it, where the window draws its own shadow.
+    /// The width of the transparent margin in which the window draws its own shadow.
     DERIVED(int, margin)
 
 public:
     explicit WindowPlacement(QObject* parent = nullptr);
-    /// To the front, from wherever it is.
+    /// Shows the window and brings it to the front, even if it is minimised or on another workspace.
     Q_INVOKABLE void comeForward() const;
-    /// Into the middle of the screen that has the pointer.
+    /// Moves the window to the centre of the screen that has the mouse pointer.
     Q_INVOKABLE void centre() const;
 
 private:
@@ -60,20 +60,20 @@ private:
     void keep();
     bool isCut() const;
 
-    /// Where the person closed it. The desktop forgets.
+    /// The position at which the window was closed, because the desktop doesn't remember it.
     std::optional<QPoint> left;
-    /// The last size that the program itself has asked for, and where.
+    /// The last size that the program itself has requested, and the place of the window after that.
     QSize given;
     QRect placed;
-    /// Of that place. What is rounded for one size would make the window wander with every other.
+    /// The exact centre of `placed`. If it was rounded, each resize would move the window a little.
     QPointF middle;
     WindowMargin* clear = nullptr;
-    /// How large it is when the desktop leaves that to it.
+    /// The size of the window when the desktop doesn't determine it.
     QSize usual;
     bool rescaling = false;
     qreal scale = 0;
-    /// The size that the window has had for a while, or would have if the screen had room for it; none when
-    /// the desktop has chosen it.
+    /// The size that the window has had for a while, or would have if the screen was large enough. Empty if
+    /// the desktop determines the size.
     std::optional<QSize> steady;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Takes away from what lies below as much as its vertices have alpha.
+/// Erases what is below the item, as far as its vertices are opaque.
 class CuttingShader : public QSGMaterialShader {
 public:
     CuttingShader() {
@@ -53,7 +53,7 @@ public:
     }
 };
 
-/// A band from the round rectangle out to the item's edge, with a soft line one pixel wide between them.
+/// The area between the rounded rectangle and the item's edges, with a smooth transition of one pixel.
 class CuttingNode : public QSGGeometryNode {
 public:
     CuttingNode()
@@ -104,7 +104,7 @@ private:
     CuttingMaterial material;
 };
 
-/// The same for the renderer that paints without a graphics card.
+/// Like `CuttingNode`, for rendering without a graphics card.
 class PaintedCuttingNode : public QSGRenderNode {
 public:
     explicit PaintedCuttingNode(QQuickWindow* window)

@@ -2,13 +2,13 @@
 
 #include <QQuickItem>
 
-/// Cuts everything that was drawn below it to a rectangle with round corners, so that the desktop shows
-/// around it. Works without drawing the window into a texture first.
+/// Cuts everything below it to a rectangle with round corners, so that the desktop is visible around it.
+/// Unlike a layer, this doesn't draw the window into a texture first.
 class WindowShape : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(qreal radius MEMBER radius NOTIFY shapeChanged)
-    /// How far the rectangle lies inside the item.
+    /// The distance between the item's edges and the rectangle.
     Q_PROPERTY(qreal inset MEMBER inset NOTIFY shapeChanged)
 
 public:
