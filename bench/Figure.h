@@ -2,12 +2,12 @@
 
 #include <functional>
 
-/// Something whose speed matters, with the time that it may take at the most. Define one anywhere in this
-/// folder.
+/// A benchmark and its time limit. Define it as a global constant in any file of this folder: the constructor
+/// registers it.
 struct Figure {
-    /// `prepare` returns the work to be measured.
+    /// `prepare` isn't measured. It returns the function to be measured.
     Figure(const char* name, double mostMilliseconds, std::function<std::function<void()>()> prepare);
 };
 
-/// A line of the table, for what is measured in another way.
+/// Prints a row of the table, for values that aren't measured by a `Figure`.
 void printFigure(const char* name, double value, double most, const char* unit = "ms");

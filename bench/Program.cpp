@@ -28,7 +28,7 @@
 namespace {
 
 constexpr double frameTime = 1000.0 / 60;
-/// All that a message leads to has been asked for by then.
+/// How long the program may take for all requests that a message leads to.
 constexpr auto newsSpan = 1s;
 
 double milliseconds(clockid_t clock) {
@@ -40,7 +40,7 @@ double now() {
     return milliseconds(CLOCK_MONOTONIC);
 }
 
-/// What the process alone has in memory, in MB, without the libraries that stand in for a graphics card.
+/// The private memory of this process in MB, without that of the software renderer (libLLVM, swrast).
 double ownMemory() {
     double kilobytes = 0;
     bool counts = true;
@@ -53,8 +53,8 @@ double ownMemory() {
     return kilobytes / 1024;
 }
 
-/// The processor time of the thread that handles events, lays out and fills the scene. Painting is left out:
-/// here the processor does it, elsewhere the graphics card.
+/// Measures the processor time of the main thread without rendering, which is done by the processor here, but
+/// usually by a graphics card.
 class OwnWork {
 public:
     explicit OwnWork(QQuickWindow& window) {
@@ -66,12 +66,12 @@ public:
     double spent() const { return milliseconds(CLOCK_THREAD_CPUTIME_ID) - painting; }
 
 private:
-    /// Spent when the last frame was ready to be painted.
+    /// What `spent` returned when the last frame was ready to be rendered.
     double filled = 0;
     double painting = 0;
 };
 
-/// Each frame moves the animations on by as much as on a usual screen, however soon the next one comes.
+/// Advances animations by 1/60 s in each frame, however fast the frames are rendered.
 class FrameSteps final : public QAnimationDriver {
 public:
     FrameSteps() { install(); }
@@ -86,7 +86,7 @@ private:
     double time = 0;
 };
 
-/// The next frame that the window paints.
+/// Waits for the next frame of the window.
 class Frame final : public Wait {
 public:
     explicit Frame(QQuickWindow& window)
@@ -113,7 +113,7 @@ QQuickItem* find(QQuickItem* item, const std::function<bool(QQuickItem*)>& isWan
     return nullptr;
 }
 
-/// Looks at the program, and uses it.
+/// Simulates a person who uses the program, and prints how long its reactions take.
 class Hands {
 public:
     Hands(AppStateViewModel& model, QQuickWindow& window)
@@ -139,7 +139,7 @@ public:
             co_await scrollMessages();
             co_await scrollChats();
             co_await write();
-            // The message is answered meanwhile.
+            // Wait for the answer to the message, and until `countRequests` has measured both.
             co_await sleepFor(3 * newsSpan);
             co_await scrollChat("VYN_BENCH_LINKS", "A frame while scrolling 500 links, p99", 120, {});
             co_await scrollChat("VYN_BENCH_PHOTOS", "A frame while 500 photos rush past, p99", 360,
@@ -168,7 +168,7 @@ private:
             return qobject_cast<MessageList*>(item) != nullptr;
         }));
     }
-    /// None while no chat shows any.
+    /// The last row of the open chat, or nothing if no messages are shown.
     std::optional<TranscriptID> lastRow() {
         const auto* list = messages();
         const auto rows = list ? list->collection.value().ids : std::vector<TranscriptID>();
@@ -184,7 +184,7 @@ private:
         co_await Frame(window);
     }
 
-    /// The start has shown it: others come first, until it isn't at hand any more.
+    /// The long chat was shown at the start. Opens eight others first, so that it is no longer in memory.
     Task<> openLongChat() {
         const auto rows = model.session().get<Inbox>().chats.value();
         for (int other = 1; other <= 8; ++other)
@@ -213,7 +213,8 @@ private:
         int count = 600;
         double most = 2;
     };
-    /// What it shows is fetched and decoded meanwhile. The environment names the chat.
+    /// Scrolls through a chat whose photos or link previews still have to be loaded. `variable` is the
+    /// environment variable with the chat's id.
     Task<> scrollChat(const char* variable, const char* name, int turn, Frames wanted) {
         auto& chats = model.session().get<ChatStore>();
         const auto row = model.session().get<Inbox>().row(qEnvironmentVariable(variable));
@@ -229,7 +230,7 @@ private:
             co_await scroll(name, *list, turn, wanted);
     }
 
-    /// There and back again.
+    /// Scrolls in one direction, and then back.
     Task<> scroll(const char* name, QQuickItem& list, int turn, Frames wanted) {
         const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
         std::vector<double> frames;
@@ -240,7 +241,7 @@ private:
                               {0, count < wanted.count / 2 ? turn : -turn}, Qt::NoButton, Qt::NoModifier,
                               Qt::NoScrollPhase, false);
             wheel.setTimestamp(quint64(now()));
-            // As fast as a hand turns it.
+            // Turn the wheel in every third frame, about as fast as people do.
             if (count % 3 == 0)
                 QCoreApplication::sendEvent(&window, &wheel);
             steps.advance();
@@ -283,7 +284,7 @@ private:
     AppStateViewModel& model;
     QQuickWindow& window;
     const OwnWork work;
-    /// Of the process.
+    /// When the process was started, in milliseconds of the monotonic clock.
     const double start = qgetenv("VYN_BENCH_START").toDouble();
 };
 
@@ -303,13 +304,13 @@ QProcessEnvironment environmentOf(SampleAccount& sample) {
     environment.insert("XDG_DATA_HOME", sample.home.filePath("data"));
     environment.insert("XDG_CONFIG_HOME", sample.home.filePath("config"));
     environment.insert("QT_LOGGING_RULES", "*.info=false");
-    // Then all work for a frame is done on one thread.
+    // Render on the main thread, where `OwnWork` measures.
     environment.insert("QSG_RENDER_LOOP", "basic");
     environment.remove("QT_QPA_PLATFORM");
     return environment;
 }
 
-/// What the program reads anew on news. All pages of the inbox that it shows count as one.
+/// Counts the requests that reload chats, messages and their status. Only the first page of a list counts.
 size_t readsAnew(const service::Server& server) {
     size_t count = 0;
     for (const auto* const route : {"conversations/inbox", "user-conversations/unread-count",
@@ -319,7 +320,7 @@ size_t readsAnew(const service::Server& server) {
     return count;
 }
 
-/// Counts the requests for a message that the person writes, and for an answer to it.
+/// Prints how many requests a sent message leads to, and then a received one.
 void countRequests(SampleAccount& sample) {
     sample.service.chats.onPosted = [&sample](const service::Chat&, const service::Message& message) {
         const bool isOwn = message.author == sample.account;
@@ -340,7 +341,8 @@ void Program::measure() {
     environment.insert("VYN_BENCH_PHOTOS", SampleAccount::shared().addPhotos());
     environment.insert("VYN_BENCH_LINKS", SampleAccount::shared().addLinks());
     countRequests(SampleAccount::shared());
-    // Of a program that was just built, what the disk doesn't have yet would count as its memory.
+    // If the program was just built, parts of its file may not be on the disk yet. They would count as its
+    // private memory.
     sync();
     // The first start fills the caches of fonts and shaders.
     for (const bool isLong : {false, false, false, true}) {
@@ -350,7 +352,7 @@ void Program::measure() {
         QProcess program;
         program.setProcessChannelMode(QProcess::ForwardedChannels);
         program.setProcessEnvironment(environment);
-        // The service answers meanwhile.
+        // The service runs in this process, and needs an event loop to answer the program.
         QEventLoop loop;
         QObject::connect(&program, &QProcess::finished, &loop, &QEventLoop::exit);
         program.start(QCoreApplication::applicationFilePath(), QStringList());
@@ -363,7 +365,7 @@ bool Program::isOne() {
     return qEnvironmentVariableIsSet("VYN_BENCH_START");
 }
 
-/// As the program's own main function, with the sign-in at hand.
+/// Like the program's own `main`, but already signed in.
 int Program::run(int count, char** arguments) {
     MemorySecrets secrets;
     secrets.items[{bundleIdentifier, "session"}] = qgetenv("VYN_BENCH_SESSION");
@@ -384,7 +386,7 @@ int Program::run(int count, char** arguments) {
     Hands hands(model, *window);
     const auto use = scope.start(hands.use());
     const int result = application.exec();
-    // They show the model.
+    // The views use the model, so they are deleted first.
     views.reset();
     return result;
 }

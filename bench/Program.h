@@ -1,12 +1,12 @@
 #pragma once
 
-/// The figures of the whole program. It runs in processes of its own, in a window on the display, signed in
-/// to the sample account; a person's hands are played.
+/// Benchmarks of the whole program. It runs in separate processes with a window on the display, is signed in
+/// to the sample account, and gets simulated mouse and keyboard events.
 namespace Program {
 
 void measure();
 
-/// Whether this process is the program.
+/// Whether `measure` has started this process, which then has to call `run`.
 bool isOne();
 int run(int count, char** arguments);
 

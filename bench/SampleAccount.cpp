@@ -15,7 +15,8 @@ constexpr int mostInChat = 5000;
 constexpr int photoCount = 500;
 constexpr int linkCount = 500;
 
-/// Chinese and European sentences of all lengths.
+/// Generates random texts of different lengths, in Chinese and in Latin letters. They are the same in each
+/// run.
 class Texts {
 public:
     QString next() {
@@ -28,7 +29,7 @@ public:
 
 private:
     int number(int below) { return int(random() % unsigned(below)); }
-    /// Often one of the usual ones.
+    /// A common English word in 70 % of all cases, otherwise random letters.
     QString word() {
         static const auto usual =
             QStringLiteral("the be to of and a in that have it for not on with as you do at this but meeting "
@@ -47,7 +48,7 @@ private:
 
 Texts texts;
 
-/// Each another one.
+/// A JPEG file that looks different for each number.
 QByteArray photo(int number) {
     QImage picture(1280, number % 3 ? 960 : 1600, QImage::Format_RGB32);
     picture.fill(QColor::fromHsv(number * 7 % 360, 90, 230));

@@ -5,27 +5,27 @@
 
 #include <QTemporaryDir>
 
-/// Nora's 500 chats with 100,000 messages: on a service in this process, and in the folders of a program that
-/// has seen them all. Each time the same ones.
+/// An account with 500 chats and 100,000 messages, the same in each run. They are on a service in this
+/// process, and in the cache of a program that has already loaded them.
 class SampleAccount {
 public:
-    /// Made when it is first asked for.
+    /// Created on first use.
     static SampleAccount& shared();
 
-    /// A new one in the chat with the most messages.
+    /// Posts a new message from Hana to the longest chat.
     ChatMessage receive();
-    /// A chat with 500 photos, older than the others and not seen yet.
+    /// Adds a chat full of photos, older than the others and not cached, and returns its id.
     QString addPhotos();
-    /// The same with 500 links to pages, videos, posts and songs.
+    /// Like `addPhotos`, but with links to pages, videos, posts and songs.
     QString addLinks();
 
     Service service;
     const QString account;
-    /// The program's, for its user.
+    /// The home folder of the program.
     QTemporaryDir home;
     RecentChats recent;
     HistoryIndex index;
-    /// What a search covers.
+    /// The scopes for a search in all chats, by the chats' ids.
     std::map<QString, HistoryIndex::Scope> scopes;
     Chat longChat;
     HistoryPage longHistory;
@@ -33,7 +33,7 @@ public:
 private:
     SampleAccount();
     void addChat(int messages);
-    /// Messages by Hana, one after the other.
+    /// Adds a group with messages from Hana, beginning a year ago, and returns its id.
     QString addOldChat(const QString& title, const std::vector<QJsonObject>& contents);
     ChatMessage asReceived(const service::Message& message) const;
 

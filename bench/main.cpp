@@ -22,7 +22,7 @@ std::vector<Entry>& entries() {
     return all;
 }
 
-/// The program's own work: what else the computer does shall not count.
+/// The processor time of this process, which doesn't depend on what other programs do.
 double processorMilliseconds() {
     timespec time;
     clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
@@ -49,8 +49,8 @@ void printFigure(const char* name, double value, double most, const char* unit) 
     std::printf("%-50s %10.2f %10.2f %s\n", name, value, most, unit);
 }
 
-/// Measures everything, or only the figures whose names contain the argument; "program" stands for those of
-/// the whole program.
+/// Measures everything, or only the figures whose names contain the argument. "program" selects those of the
+/// whole program.
 int main(int count, char** arguments) {
     if (Program::isOne())
         return Program::run(count, arguments);

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// What is done for one text, from the words to the rows of the list.
+/// All the work of a search, from the entered words to the rows of the list.
 std::function<std::function<void()>()> search(const QString& text, bool isLoaded) {
     return [text, isLoaded] {
         return [&account = SampleAccount::shared(), query = HistoryQuery{.text = text}, isLoaded] {

@@ -11,7 +11,7 @@ QString newId() {
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
 }
 
-/// Who speaks for less time asks for nothing.
+/// The shortest utterance that is treated as a request, in milliseconds.
 constexpr int shortestRequest = 1000;
 
 } // namespace
@@ -46,7 +46,7 @@ void AgentPart::receive(const QByteArray& text) {
     const auto event = QJsonDocument::fromJson(text).object();
     if (event["type"] == "session.close") {
         tell({{"type", "session.closed"}});
-        // The other closes the line when they have read this.
+        // The other side hangs up when it has received this.
         leaveAfter(2s);
     } else if (event["type"] == "session.commentary.append") {
         auto content = event["content"].toString();

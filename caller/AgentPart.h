@@ -2,7 +2,7 @@
 
 #include "Part.h"
 
-/// An agent, who hands on to its chat what it is asked for, and tells what comes of it.
+/// An agent in a call. It passes requests on to its chat, and reads out the results.
 class AgentPart : public Part {
     Q_OBJECT
 

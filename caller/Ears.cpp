@@ -7,9 +7,9 @@
 namespace {
 
 constexpr int pieceTime = 20;
-/// A shorter sound is no speech.
+/// The shortest sound that is treated as speech, in milliseconds.
 constexpr int shortest = 120;
-/// Who pauses for longer waits for an answer.
+/// The longest pause within speech, in milliseconds.
 constexpr int longestPause = 800;
 
 } // namespace
@@ -43,7 +43,7 @@ void Ears::read() {
     Q_EMIT began();
 }
 
-/// Silence may come as sound, or as none at all.
+/// Detects the end of speech with a timer, because silence may arrive as quiet sound or not at all.
 void Ears::listen() {
     if (!hearing || sinceLoud.elapsed() < longestPause)
         return;

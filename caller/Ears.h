@@ -6,22 +6,22 @@
 #include <QSocketNotifier>
 #include <QTimer>
 
-/// Notices in a call when the other begins to speak, and when they have ended.
+/// Detects when the other side of a call begins and stops speaking.
 class Ears : public QObject {
     Q_OBJECT
 
 public:
     Ears();
 
-    /// For gst-launch.
+    /// The end of a pipeline that plays the call's sound, in the syntax of gst-launch.
     QByteArray sink() const;
     bool hears() const { return hearing; }
-    /// While this side speaks, some of it comes back.
+    /// Raises the threshold while this side speaks, because some of its sound comes back.
     void expectEcho(bool expected) { threshold = expected ? 0.04 : 0.01; }
 
 Q_SIGNALS:
     void began();
-    /// They spoke for so long, until so long ago.
+    /// `milliseconds` is how long the other side has spoken, and `pause` how long ago it stopped.
     void ended(int milliseconds, int pause);
 
 private:
@@ -34,7 +34,7 @@ private:
     QByteArray rest;
     double threshold = 0.01;
     bool hearing = false;
-    /// How much of the last moment was loud, in milliseconds.
+    /// How long it has recently been loud, in milliseconds. Quiet moments reduce it by half of their length.
     int loud = 0;
     QElapsedTimer sinceBegin;
     QElapsedTimer sinceLoud;

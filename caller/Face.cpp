@@ -10,7 +10,7 @@ namespace {
 constexpr int rate = 15;
 constexpr QSize size(640, 360);
 
-/// Head and shoulders of anybody.
+/// The head and shoulders of a person, for people without a picture.
 QImage silhouette() {
     constexpr int width = 256;
     QImage picture(width, width, QImage::Format_RGB32);
@@ -24,7 +24,7 @@ QImage silhouette() {
     return picture;
 }
 
-/// The picture in a larger one, which goes on with its edges: there is room to sway.
+/// Enlarges the picture by repeating its edges, so that it can sway without showing a border.
 QImage widened(const QImage& picture) {
     const int side = 3 * size.height() / 5, margin = size.height() / 10;
     const auto person = picture.scaled(side, side, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
@@ -58,7 +58,7 @@ QByteArray Face::source() const {
            " framerate=" + number(rate) + "/1 ! clocksync";
 }
 
-/// The call takes the pictures at its own pace.
+/// Runs in a thread. `write` blocks until the call needs the next picture.
 void Face::work() {
     QImage picture;
     int count = 0;

@@ -6,14 +6,14 @@
 #include <functional>
 #include <thread>
 
-/// What a camera would see of somebody who has but a picture: it sways a little, and moves with the voice.
+/// A simulated camera that shows a person's picture. It sways a little, and moves with the voice.
 class Face {
 public:
-    /// The loudness goes from 0 to 1, and is asked for on another thread.
+    /// `loudness` returns 0 to 1, and is called in another thread.
     Face(const QString& picture, std::function<double()> loudness);
     ~Face();
 
-    /// For gst-launch.
+    /// The beginning of a pipeline, in the syntax of gst-launch.
     QByteArray source() const;
 
 private:

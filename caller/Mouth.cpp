@@ -28,7 +28,8 @@ void Mouth::hush() {
     sound.clear();
 }
 
-/// The call takes the sound at its own pace. A small pipe keeps what is said close to what is heard.
+/// Runs in a thread. `write` blocks until the call needs more sound. The pipe is small to keep the latency
+/// low.
 void Mouth::work() {
     fcntl(pipe.writer(), F_SETPIPE_SZ, 4096);
     constexpr auto size = sound::bytesOf(20);

@@ -6,17 +6,17 @@
 #include <atomic>
 #include <thread>
 
-/// Speaks into a call as its microphone would: what is said, and silence in between.
+/// A simulated microphone. It plays what was passed to `say`, and silence in between.
 class Mouth {
 public:
     Mouth();
     ~Mouth();
 
-    /// For gst-launch.
+    /// The beginning of a pipeline, in the syntax of gst-launch.
     QByteArray source() const;
     void say(const QByteArray& sound);
     void hush();
-    /// How loud this moment is, from 0 to 1. From any thread.
+    /// The current loudness, from 0 to 1. Thread-safe.
     double loudness() const { return level; }
 
 private:

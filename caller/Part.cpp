@@ -29,7 +29,7 @@ void Part::leaveAfter(std::chrono::seconds patience) {
 void Part::leave() {
     peer.close();
     leaving.reset();
-    // What was said before still gets out.
+    // Give the last messages time to be sent.
     scope.start([this]() -> Task<> {
         co_await sleepFor(500ms);
         Q_EMIT left();

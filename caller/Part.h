@@ -5,26 +5,26 @@
 
 #include <QJsonObject>
 
-/// Somebody in a call, from their answer to their goodbye.
+/// Base class of the agents and people that take part in a call.
 class Part : public QObject {
     Q_OBJECT
 
 public:
     explicit Part(const QJsonObject& role);
 
-    /// Gives its own description.
+    /// Returns the session description (SDP) that answers the offer.
     Task<QString> answer(QString offer) { return peer.answer(std::move(offer)); }
     void leave();
 
 Q_SIGNALS:
-    /// The call is over.
+    /// Emitted when the call has ended and the process can quit.
     void left();
 
 protected:
-    /// With the name of the other in the place of "%1".
+    /// Replaces "%1" by the name of the other side.
     void say(const QString& line) { talker.say(line.contains("%1") ? line.arg(to) : line); }
 
-    /// Unless the connection comes back before.
+    /// Leaves after this time, unless the connection is restored before.
     void leaveAfter(std::chrono::seconds patience);
 
     const QString to;

@@ -28,7 +28,7 @@ Task<> PersonPart::show() {
         co_await camera.start({});
         peer.setCamera(&camera);
     } catch (const CallCamera::Failed&) {
-        // The call goes on by voice.
+        // Continue the call without a camera.
     }
 }
 

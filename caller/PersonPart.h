@@ -4,7 +4,7 @@
 #include "Face.h"
 #include "Part.h"
 
-/// A friend, who is glad to hear from somebody.
+/// A person in a call. They greet the other side, and answer with fixed phrases.
 class PersonPart : public Part {
     Q_OBJECT
 

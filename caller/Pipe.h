@@ -2,7 +2,7 @@
 
 #include <QByteArray>
 
-/// Leads from one part of this program to another.
+/// A pipe between this program's own code and a GStreamer pipeline.
 class Pipe {
 public:
     Pipe();
@@ -11,7 +11,7 @@ public:
 
     int reader() const { return ends[0]; }
     int writer() const { return ends[1]; }
-    /// Waits until all of it has been taken. False when nobody reads any more.
+    /// Blocks until everything has been written. Returns false if the reading end has been closed.
     bool write(const QByteArray& bytes) const;
     void stopReading();
 

@@ -5,7 +5,7 @@
 #include <QByteArray>
 #include <QString>
 
-/// Sound as it goes through pipes: 16 bits, one channel.
+/// Functions for uncompressed sound with 16 bits per sample and one channel.
 namespace sound {
 
 constexpr int rate = 22050;
@@ -19,8 +19,8 @@ constexpr int millisecondsOf(qsizetype bytes) {
 /// From 0 to 1.
 double loudness(const QByteArray& samples);
 
-/// The text spoken by `espeak-ng`, or hummed where that is not installed. The timbre is a variant of its
-/// voices, such as "f3".
+/// Speaks a text with `espeak-ng`, or hums it if that isn't installed. `timbre` is a variant of its voices,
+/// such as "f3".
 Task<QByteArray> speak(QString text, QString timbre, QString language = QStringLiteral("en"));
 
 QByteArray asWav(const QByteArray& samples);

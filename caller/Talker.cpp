@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Anything shorter is a cough, or a cup that is put down.
+/// The shortest utterance that is answered, in milliseconds. Anything shorter is noise, such as a cough.
 constexpr int shortestWord = 350;
 
 } // namespace

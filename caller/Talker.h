@@ -11,19 +11,19 @@ class Talker : public QObject {
     Q_OBJECT
 
 public:
-    /// Takes the place of microphone and loudspeakers.
+    /// Replaces the microphone and the loudspeakers of `MediaDevices`.
     explicit Talker(QString timbre);
 
     void say(const QString& line);
-    /// Since the talk began.
+    /// Milliseconds since this object was created.
     int time() const { return int(clock.elapsed()); }
     double loudness() const { return mouth.loudness(); }
 
 Q_SIGNALS:
-    // In milliseconds since the talk began.
-    /// These words are being said now.
+    // Times are in milliseconds since this object was created.
+    /// Emitted when these words are being spoken.
     void saying(const QString& words, int from, int to);
-    /// The other one has spoken.
+    /// Emitted when the other side has finished speaking.
     void heard(int from, int to);
 
 private:
@@ -35,7 +35,7 @@ private:
     Ears ears;
     QElapsedTimer clock;
     std::deque<QString> lines;
-    /// Of the line that is being said, or was when it was interrupted.
+    /// The rest of the current line, or of the line that was interrupted.
     QString unsaid;
     RunningTask talking;
     TaskScope scope;

@@ -29,7 +29,8 @@ Task<> answer(Part& part, QString offer) {
     }
 }
 
-/// The service writes one line, and closes its end when the call is over.
+/// Takes part in a call. The service writes the role to stdin, as one line of JSON, and closes stdin when the
+/// call is over.
 int play() {
     std::string line;
     std::getline(std::cin, line);
@@ -53,23 +54,23 @@ int play() {
 } // namespace
 
 int main(int count, char** arguments) {
-    // It draws, but shows nothing.
+    // The program draws pictures, but has no window.
     qputenv("QT_QPA_PLATFORM", "offscreen");
     QGuiApplication application(count, arguments);
     QCoreApplication::setApplicationName("vyn-caller");
-    // Pipes may close before what writes into them.
+    // Writing to a closed pipe has to fail, and not end the program.
     std::signal(SIGPIPE, SIG_IGN);
 
     QCommandLineParser options;
     options.setApplicationDescription(
-        "Speaks for agents and people of the local service, who write its part.");
+        "Speaks for agents and people of the local service in calls. The service starts it.");
     options.addHelpOption();
     const QCommandLineOption text("say", "Writes this as a WAV file instead.", "text");
     const QCommandLineOption voice("voice", "A variant of the voices of espeak-ng.", "name", "f3");
     const QCommandLineOption language("language", "\"en\" or \"zh\".", "code", "en");
     options.addOptions({text, voice, language});
     options.process(application);
-    // Threads of the call may still use what would be cleaned up now.
+    // Skip the destructors of global objects, because threads of the call may still use these.
     if (!options.isSet(text))
         std::quick_exit(play());
     TaskScope scope;

@@ -33,8 +33,9 @@ void write(const char* path, const QByteArray& text) {
     close(file);
 }
 
-/// Goes on in a child for which there are no other programs: it can't name them, and /proc shows its own
-/// only. What is left here waits for its end. Some systems forbid that; then the rest has to do.
+/// Continues in a child process with its own PID namespace, which can neither see nor name other programs.
+/// The parent only waits for it to exit. Does nothing if the system forbids this: the other restrictions have
+/// to suffice.
 void leaveOthers() {
     const auto user = QByteArray::number(geteuid());
     const auto group = QByteArray::number(getegid());
@@ -44,7 +45,7 @@ void leaveOthers() {
     write("/proc/self/uid_map", user + ' ' + user + " 1");
     write("/proc/self/gid_map", group + ' ' + group + " 1");
     confined = fork();
-    // A signal to -1 would end all programs of the person.
+    // fork() has failed. A signal to the process -1 would end all programs of the user.
     if (confined < 0)
         _exit(1);
     if (confined != 0) {
@@ -57,7 +58,7 @@ void leaveOthers() {
     }
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     mount("proc", "/proc", "proc", MS_NOSUID | MS_NODEV | MS_NOEXEC, nullptr);
-    // It came with all rights over itself.
+    // The process got all capabilities in its new user namespace. Drop them.
     __user_cap_header_struct header{.version = _LINUX_CAPABILITY_VERSION_3};
     constexpr __user_cap_data_struct none[_LINUX_CAPABILITY_U32S_3] = {};
     syscall(SYS_capset, &header, none);
@@ -68,7 +69,7 @@ using Access = decltype(landlock_path_beneath_attr::allowed_access);
 constexpr Access everything = (LANDLOCK_ACCESS_FS_MAKE_SYM << 1) - 1;
 constexpr Access reading =
     LANDLOCK_ACCESS_FS_EXECUTE | LANDLOCK_ACCESS_FS_READ_FILE | LANDLOCK_ACCESS_FS_READ_DIR;
-/// More than that is refused for what is no folder.
+/// Landlock refuses all other rights for files that aren't folders.
 constexpr Access ofFiles =
     LANDLOCK_ACCESS_FS_EXECUTE | LANDLOCK_ACCESS_FS_READ_FILE | LANDLOCK_ACCESS_FS_WRITE_FILE;
 
@@ -89,11 +90,11 @@ bool closeFiles(const char* own) {
     const int rules = int(syscall(SYS_landlock_create_ruleset, &handled, sizeof(handled), 0));
     if (rules < 0)
         return false;
-    // The file with the name servers can lie elsewhere.
+    // /etc/resolv.conf may be a link to a file outside of /etc.
     for (const auto* const place :
          {"/usr", "/lib", "/lib64", "/etc", "/etc/resolv.conf", "/sys", "/var/cache/fontconfig"})
         allow(rules, place, reading);
-    // The engine's own sandbox writes to /proc; without that it does with less, and says nothing.
+    // Qt WebEngine's own sandbox writes to /proc. If that fails, it silently protects less.
     for (const auto* const place :
          {own, "/proc", "/dev/null", "/dev/zero", "/dev/full", "/dev/random", "/dev/urandom"})
         allow(rules, place, everything);
@@ -102,31 +103,33 @@ bool closeFiles(const char* own) {
     return closed;
 }
 
-/// What Landlock leaves to everybody, beside sockets and signals.
+/// System calls that Landlock doesn't restrict, and that are always refused.
 constexpr int refused[] = {
-    // Would open sockets past the filter.
+    // io_uring could open sockets without passing this filter.
     SCMP_SYS(io_uring_setup),
-    // Memory of other programs, such as the pictures of their windows, and what they tell each other there.
+    // Shared memory of other programs, such as the pictures of their windows, and messages between them.
     SCMP_SYS(shmget), SCMP_SYS(shmat), SCMP_SYS(shmctl), SCMP_SYS(semget), SCMP_SYS(semop),
     SCMP_SYS(semtimedop), SCMP_SYS(semctl), SCMP_SYS(msgget), SCMP_SYS(msgsnd), SCMP_SYS(msgrcv),
     SCMP_SYS(msgctl), SCMP_SYS(mq_open), SCMP_SYS(mq_unlink),
-    // Memory that the kernel reads for nobody, not even for the display when a picture lies in it.
+    // Memory that the kernel can't read, not even to display a picture that is stored there.
     /* memfd_secret */ 447,
-    // The person's secrets in the kernel.
+    // The user's keys in the kernel.
     SCMP_SYS(keyctl), SCMP_SYS(add_key), SCMP_SYS(request_key),
-    // Signals; `kill` is left for asking whether a program runs. A program that fails ends without them, too.
+    // Signals. `kill` stays allowed to check whether a program runs. Programs that abort end without these
+    // calls, too.
     SCMP_SYS(tkill), SCMP_SYS(tgkill), SCMP_SYS(rt_sigqueueinfo), SCMP_SYS(rt_tgsigqueueinfo),
     SCMP_SYS(pidfd_send_signal),
-    // Changes of files that needn't be opened for it. The numbers are younger than the library.
+    // Changes of files by path, without opening them. libseccomp doesn't know the calls with a number yet.
     SCMP_SYS(truncate), SCMP_SYS(truncate64), SCMP_SYS(chmod), SCMP_SYS(fchmodat), /* fchmodat2 */ 452,
     SCMP_SYS(chown), SCMP_SYS(chown32), SCMP_SYS(lchown), SCMP_SYS(lchown32), SCMP_SYS(fchownat),
     SCMP_SYS(setxattr), SCMP_SYS(lsetxattr), /* setxattrat */ 463, SCMP_SYS(removexattr),
     SCMP_SYS(lremovexattr), /* removexattrat */ 466, SCMP_SYS(utime), SCMP_SYS(utimes), SCMP_SYS(futimesat),
     SCMP_SYS(utimensat), SCMP_SYS(utimensat_time64), /* file_setattr */ 469,
-    // News of folders, with the names of files in them.
+    // Notifications about changes in folders, which contain the names of files.
     SCMP_SYS(inotify_add_watch), SCMP_SYS(fanotify_mark)};
 
-/// How soon a program runs, and where: what has to stand at that place for the caller alone.
+/// Calls that change the priority or the processor of a program. They are only allowed for the calling
+/// process itself, which means that the argument at index `place` has to be `own`.
 constexpr struct {
     int call;
     unsigned place;
@@ -140,13 +143,14 @@ constexpr struct {
                      {SCMP_SYS(ioprio_set), 0, /* IOPRIO_WHO_PROCESS */ 1},
                      {SCMP_SYS(ioprio_set), 1, 0}};
 
-/// The kernel reads only half of such a value: what else stands in the other half must not hide it from the
-/// rule.
+/// Only compares the lower 32 bits, because the kernel ignores the upper ones. Setting these would otherwise
+/// bypass the rule.
 scmp_arg_cmp is(unsigned place, unsigned value) {
     return SCMP_CMP(place, SCMP_CMP_MASKED_EQ, 0xffffffff, value);
 }
 
-/// Sockets of other programs are closed, too: the bus with the keyring is one.
+/// Also refuses Unix sockets, because other programs can be reached through them, such as the bus with the
+/// keyring.
 bool refuseCalls(Network network) {
     const std::unique_ptr<void, decltype(&seccomp_release)> filter(seccomp_init(SCMP_ACT_ALLOW),
                                                                    seccomp_release);
@@ -169,10 +173,11 @@ bool refuseCalls(Network network) {
         if (!refuse(call, SCMP_CMP(place, SCMP_CMP_NE, own)))
             return false;
     const bool closed =
-        // Datagrams reach whoever they are addressed to, also from a pair. Raw ones are the same here.
+        // Datagrams can be sent to any address, even from a socket pair. SOCK_RAW means the same for Unix
+        // sockets.
         refuse(SCMP_SYS(socketpair), SCMP_A1(SCMP_CMP_MASKED_EQ, SOCK_DGRAM, SOCK_DGRAM)) &&
         refuse(SCMP_SYS(kill), SCMP_A1(SCMP_CMP_NE, 0)) &&
-        // Limits of other programs, and signals to them as news of a file: both can end them.
+        // Both the limits of a program and the signals for the owner of a file could end another program.
         refuse(SCMP_SYS(prlimit64), SCMP_A0(SCMP_CMP_NE, 0)) && refuse(SCMP_SYS(fcntl), is(1, F_SETOWN)) &&
         refuse(SCMP_SYS(fcntl), is(1, F_SETOWN_EX)) && refuse(SCMP_SYS(ioctl), is(1, FIOSETOWN)) &&
         refuse(SCMP_SYS(ioctl), is(1, SIOCSPGRP));
@@ -203,14 +208,15 @@ bool leaveRoot(const char* own) {
     constexpr uid_t nobody = 65534;
     if (*own && chown(own, nobody, nobody) != 0)
         return false;
-    // The engine's sandbox works only for programs that may be looked into.
+    // Qt WebEngine's sandbox only works if the process is dumpable. Changing the user has reset that.
     return setgroups(0, nullptr) == 0 && setresgid(nobody, nobody, nobody) == 0 &&
            setresuid(nobody, nobody, nobody) == 0 && prctl(PR_SET_DUMPABLE, 1, 0, 0, 0) == 0;
 }
 
 bool confine(Network network, const char* own) {
     leaveOthers();
-    // Without it neither is allowed; whoever gave up rights keeps none of them in what it starts.
+    // Landlock and seccomp both require this. It also prevents programs that are started later from gaining
+    // privileges.
     prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
     const bool isClosed = closeFiles(own);
     return refuseCalls(network) && isClosed;

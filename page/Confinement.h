@@ -1,23 +1,24 @@
 #pragma once
 
-// For small programs that run what strangers have made. Each begins with these, in this order.
+// A sandbox for small programs that process untrusted content. Each of them first calls these functions, in
+// this order.
 
-/// Closes all but the standard streams. Desktops hand connections of their own down to every program, with
-/// the screen at the other end, for one.
+/// Closes all files except for the standard streams. Desktops pass some of their own connections on to every
+/// program, for example one to the display server.
 void closeInherited();
 
-/// Connects to the Wayland display that the environment names, for Qt to find. Like any file that is needed
-/// from outside, it has to be opened now.
+/// Connects to the Wayland display that the environment names, and passes the connection on to Qt. Like all
+/// files from outside of the sandbox, it has to be opened before `confine`.
 bool connectDisplay();
 
-/// Goes on as a user without any rights where root has started this program: the engine would do without its
-/// sandbox. The folder `own` goes with it. False when that is impossible.
+/// If root has started this program, continues as the user “nobody”, who then also owns the folder `own`. As
+/// root, Qt WebEngine would run without its sandbox. Returns false if this fails.
 bool leaveRoot(const char* own = "");
 
 enum class Network { web, none };
 
-/// From now on this program and what it starts can use no files but those of the system and of the folder
-/// `own`, reach no other program of the person, and open no connections but those to the network, if any. It
-/// goes on in a child; SIGTERM ends both. False where the system can do only some of that: nothing of
-/// strangers may run then.
+/// Restricts this program and its child processes: they can only use files of the system and of the folder
+/// `own`, can't reach other programs of the user, and can only connect to the network, if at all. The program
+/// continues in a child process; SIGTERM ends both. Returns false if the system only supports some of these
+/// restrictions. Don't run untrusted code then.
 bool confine(Network network, const char* own = "");

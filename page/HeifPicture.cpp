@@ -7,8 +7,8 @@
 
 namespace {
 
-/// What is called of libheif. It is loaded with the first such picture: its codecs would slow each start
-/// down.
+/// The functions of libheif. The library is only loaded for the first such picture, because its codecs would
+/// slow down each start.
 struct Heif {
     QLibrary library{QStringLiteral("heif"), 1};
 #define FUNCTION(name)                                                                                       \
@@ -51,7 +51,7 @@ using Context = std::unique_ptr<heif_context, Release<&Heif::context_free>>;
 using Handle = std::unique_ptr<heif_image_handle, Release<&Heif::image_handle_release>>;
 using Decoded = std::unique_ptr<heif_image, Release<&Heif::image_release>>;
 
-/// The content has to stay for as long as the context. None when it can't be read.
+/// The content has to outlive the context. Returns null if it can't be read.
 Context open(const QByteArray& content) {
     if (!heif().library.isLoaded())
         return nullptr;

@@ -3,10 +3,10 @@
 #include <QByteArray>
 #include <QImage>
 
-/// Reads HEIC and AVIF, for which Qt has nothing. Of a file with several pictures it is the main one.
+/// Reads HEIC and AVIF files, which Qt doesn't support. Uses the main picture if a file contains several.
 namespace HeifPicture {
 
-/// As the picture is seen, turned upright. Empty when it can't be read.
+/// The size after the picture has been rotated upright, or empty if it can't be read.
 QSize size(const QByteArray& content);
 int count(const QByteArray& content);
 QImage read(const QByteArray& content);

@@ -12,13 +12,13 @@
 
 namespace {
 
-/// Marks what comes from the person's clipboard, and need not go back there.
+/// Marks text that came from the user's clipboard, and needn't be copied back there.
 const auto pasted = QStringLiteral("application/x-vyn-pasted");
 
-/// In bytes. Nobody could look through more before it is sent.
+/// In bytes. People couldn't review a longer message before it is sent.
 constexpr qsizetype longestLine = 1 << 20;
 
-/// What JavaScript reads as this value.
+/// The value as a JavaScript expression.
 QString script(const QJsonValue& value) {
     const auto list = QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact);
     return QString::fromUtf8(list.sliced(1, list.size() - 2));
@@ -69,7 +69,7 @@ void Messenger::press(const QJsonObject& key) {
     auto* const window = QGuiApplication::focusWindow();
     if (!window)
         return;
-    // Of what the person has copied elsewhere, the page gets what is pasted into it.
+    // The page only gets the user's clipboard when something is pasted into it.
     if (key.contains("clipboard")) {
         auto* const content = new QMimeData;
         content->setText(key["clipboard"].toString());
@@ -85,7 +85,7 @@ void Messenger::press(const QJsonObject& key) {
 void Messenger::post(const QJsonValue& body) {
     if (tell({{"kind", "posted"}, {"body", body}}))
         return;
-    // Else the page would wait for the answer for ever.
+    // Answer with an error, otherwise the page would wait forever.
     Q_EMIT receiptReceived(script(QJsonObject{{"channel", body["channel"]},
                                               {"kind", "receipt"},
                                               {"id", body["id"]},

@@ -7,32 +7,33 @@
 #include <QQmlEngine>
 #include <QSocketNotifier>
 
-/// The program that shows this page in its window. Both say what they have to say in lines of JSON.
+/// The connection to the messenger, which shows this page in its window. Both sides send lines of JSON.
 class Messenger : public QObject {
     Q_OBJECT
 public:
     Messenger();
 
-    /// Something that the page posts, of whatever kind.
+    /// Passes on a message that the page has posted.
     Q_INVOKABLE void post(const QJsonValue& body);
-    /// The page is seen.
+    /// Reports that the page is visible.
     Q_INVOKABLE void shown();
-    /// The keyboard has gone through the whole page, and past its end or its beginning.
+    /// Reports that the focus has moved past the end of the page, or past its beginning if `forward` is
+    /// false.
     Q_INVOKABLE void leave(bool forward);
 
 Q_SIGNALS:
-    /// A document to run, as a string of JavaScript, and how large it is shown.
+    /// Emitted to show a document. `text` is its HTML as a JavaScript string.
     void documentReceived(const QString& text, double zoom);
-    /// The answer to something that was posted, as JavaScript has it.
+    /// Emitted with the reply to a posted message, as a JavaScript expression.
     void receiptReceived(const QString& packet);
-    /// The keyboard comes to the page, from before or from behind it.
+    /// Emitted when the focus enters the page, at its end if `forward` is false.
     void entered(bool forward);
 
 private:
     void read();
     void take(const QJsonObject& message);
     void press(const QJsonObject& key);
-    /// False for what is too long.
+    /// Returns false if the message is too long.
     bool tell(const QJsonObject& message);
 
     QSocketNotifier input;

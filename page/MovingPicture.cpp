@@ -40,7 +40,7 @@ private:
     std::unique_ptr<QImageReader> reader;
 };
 
-/// Qt shows only the first picture of a PNG file.
+/// An animated PNG file. Qt only reads the first picture of such files.
 class MovingPng final : public MovingPicture {
 public:
     explicit MovingPng(const QByteArray& content)

@@ -6,10 +6,10 @@
 
 class PictureDecoder;
 
-/// The frames of a moving picture, read one at a time as they are asked for.
+/// Reads the frames of an animated picture, one at a time.
 class MovingPicture {
 public:
-    /// None for a still picture.
+    /// Returns null if the format doesn't support animations.
     static std::unique_ptr<MovingPicture> open(const PictureDecoder& picture);
     virtual ~MovingPicture() = default;
 
@@ -17,14 +17,14 @@ public:
         QImage picture;
         int milliseconds = 0;
     };
-    /// As `PictureReader::next`.
+    /// See `PictureReader::next`.
     Frame next(const QSize& room);
 
 protected:
-    /// Without a picture after the last one.
+    /// Returns a frame without a picture after the last one.
     virtual Frame read() = 0;
     virtual void restart() = 0;
 
-    /// How often all frames are still to be shown; none for ever.
+    /// How many more times the animation is shown, including the current one; empty if it repeats forever.
     std::optional<int> rounds;
 };

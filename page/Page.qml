@@ -1,16 +1,17 @@
 import QtQuick
 import QtWebEngine
 
-/// A page that an agent has built. It can't leave its place, open anything or ask the person for anything: all that
-/// it has is what it shows, and what it posts.
+/// Shows a page that an agent has written. The page can't navigate, open windows or dialogs, or get
+/// permissions. It can only show its content, and post messages to the messenger.
 Window {
     id: window
 
     required property var messenger
-    /// As JavaScript writes it.
+    /// The page's HTML, as a JavaScript string.
     property string text
-    /// Stands before the page's text, so that the page can only add to it: plain http would reach services on this
-    /// computer and in its network, which often obey whoever asks.
+    /// Written before the page's own text, so that the page can only make the policy stricter. Plain http is
+    /// blocked, because it would reach services on this computer and in its network, which often obey all
+    /// requests.
     readonly property string policy: `<!doctype html><meta http-equiv="Content-Security-Policy" ` + `content="default-src https: data: blob: 'unsafe-inline' 'unsafe-eval'">`
 
     visible: true
@@ -43,8 +44,9 @@ Window {
 
         Component.onCompleted: {
             webChannel.registerObject("artifact", window.messenger);
-            // The page finds what it posts to, and nothing else of the channel. It may replace any function, also those
-            // that values are written with: only its own value passes through one, and that one is kept from before.
+            // Lets the page post messages, and hides the rest of the channel. The page can replace any
+            // function, so the script uses functions that it has saved before, and passes only the posted
+            // value through `JSON.stringify`.
             const script = WebEngine.script();
             script.injectionPoint = WebEngineScript.DocumentCreation;
             script.worldId = WebEngineScript.MainWorld;
@@ -63,7 +65,7 @@ Window {
             userScripts.insert(script);
         }
 
-        // A page that loads itself anew is written again.
+        // Also writes the text again if the page reloads itself.
         onLoadingChanged: loading => {
             if (window.text !== "" && loading.status === WebEngineView.LoadSucceededStatus)
                 runJavaScript(`document.open(); document.write(${JSON.stringify(window.policy)} + ${window.text}); document.close()`, () => window.messenger.shown());
@@ -123,7 +125,7 @@ Window {
         }
 
         function onEntered(forward) {
-            // It looks for its first or last element only when the keyboard comes from elsewhere.
+            // The page only selects its first or last element if another item had the focus before.
             rest.forceActiveFocus();
             page.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason);
         }

@@ -10,9 +10,9 @@
 
 namespace {
 
-/// Qt crashes when it makes much longer pictures smaller.
+/// In pixels. Qt crashes when it scales down much longer pictures.
 constexpr int longestSide = 65'535;
-/// A picture can be stored in many passes over all its pixels; ten are usual.
+/// JPEG files can contain any number of scans, each with all pixels. Ten are usual.
 constexpr qint64 mostPixelsInPasses = 30 * mostPicturePixels;
 
 std::unique_ptr<QIODevice> openContent(const QByteArray& content) {
@@ -38,10 +38,10 @@ const char* nameOf(PictureFormat format) {
     return "";
 }
 
-/// A reader that guesses nothing.
+/// Makes the reader use only the format that it was given, and not guess another one.
 void prepare(QImageReader& reader) {
     static const int limit = [] {
-        // In megabytes: that of Qt would refuse the photos of today's phones.
+        // In megabytes. Qt's default limit would refuse the photos of today's phones.
         QImageReader::setAllocationLimit(int(mostPicturePixels * 4 >> 20) + 1);
         return QImageReader::allocationLimit();
     }();
@@ -135,7 +135,7 @@ QImage PictureDecoder::read(const QSize& room, Qt::AspectRatioMode mode) const {
     buffer.open(QIODevice::ReadOnly);
     QImageReader reader(&buffer, nameOf(*kind));
     prepare(reader);
-    // Scaled by Qt, a picture of two colours becomes black and white dots.
+    // If Qt scales a picture with two colours while reading it, the result is black and white dots.
     const bool isOfTwoColors = reader.imageFormat() == QImage::Format_Mono;
     if (size != whole && !isOfTwoColors)
         reader.setScaledSize(liesDown(reader) ? size.transposed() : size);

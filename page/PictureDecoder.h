@@ -7,7 +7,7 @@
 
 class QIODevice;
 
-/// Decodes a picture that a stranger may have made. Only in a program that has been confined.
+/// Decodes a picture from an untrusted source. Use this only in a process that has called `confine`.
 class PictureDecoder {
 public:
     explicit PictureDecoder(std::unique_ptr<QIODevice> device);

@@ -12,7 +12,7 @@ quint32 number(QByteArrayView bytes, qsizetype at) {
     return qFromBigEndian<quint32>(bytes.data() + at);
 }
 
-/// Larger ones than any picture has would run over.
+/// Reads a length. It is limited, because lengths beyond those of any picture could overflow.
 int distance(QByteArrayView bytes, qsizetype at) {
     return int(std::min(number(bytes, at), 1u << 24));
 }
@@ -26,7 +26,7 @@ void append(QByteArray& target, quint32 number) {
     target.append(reinterpret_cast<const char*>(&bytes), sizeof bytes);
 }
 
-/// The check sum of a piece of a PNG file.
+/// The checksum (CRC) of a PNG chunk.
 quint32 checkSum(QByteArrayView bytes) {
     static const auto table = [] {
         std::array<quint32, 256> table;

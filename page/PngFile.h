@@ -5,42 +5,42 @@
 #include <chrono>
 #include <vector>
 
-/// A PNG file taken apart: the still picture without the texts that came with it, which can unfold to
-/// gigabytes, and the frames of a moving one.
+/// Splits a PNG file into its still picture and the frames of its animation. Embedded texts are left out,
+/// because they can decompress to gigabytes.
 class PngFile {
 public:
-    /// The size stands in this many first bytes.
+    /// The number of bytes at the beginning of a file that contain the size.
     static constexpr qint64 head = 33;
 
     explicit PngFile(const QByteArray& content);
 
-    /// As a PNG file of its own.
+    /// The still picture as a separate PNG file.
     QByteArray still() const;
 
     struct Frame {
         QRect place;
         std::chrono::milliseconds duration;
-        /// Laid over what stands there; else it takes its place.
+        /// Whether the frame is drawn over the existing picture, instead of replacing a part of it.
         bool isBlended;
         enum class End { stays, isCleared, isTakenBack } end;
         std::vector<QByteArrayView> data;
     };
-    /// Empty in a still picture.
+    /// Empty if the picture isn't animated.
     std::vector<Frame> frames;
     QSize size;
-    /// How often all frames are shown; 0 stands for ever.
+    /// How many times the animation is shown; 0 means forever.
     quint32 rounds = 0;
 
-    /// As a PNG file of its own, with the size of its place.
+    /// The frame as a separate PNG file with the size of its `place`.
     QByteArray picture(const Frame& frame) const;
 
 private:
     QByteArray assemble(const QSize& size, const std::vector<QByteArrayView>& data) const;
 
     QByteArray content;
-    /// What follows the size: depth, kind of colours and so on.
+    /// The rest of the header after the size: bit depth, colour type and so on.
     QByteArrayView kind;
-    /// Colours and transparency, whole with their names.
+    /// The chunks about colours and transparency, including their names.
     std::vector<QByteArrayView> colors;
     std::vector<QByteArrayView> data;
 };

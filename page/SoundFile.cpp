@@ -9,11 +9,11 @@
 
 namespace {
 
-/// It ends with its process when it takes too long.
+/// Reading is never cancelled. Instead, the whole process ends if it takes too long.
 const std::atomic_bool goesOn = false;
 
-/// GStreamer loses the end of some files that it can't open by itself, and of the person's files it can open
-/// none.
+/// A copy of the file in memory, which GStreamer can open itself. The sandbox prevents it from opening the
+/// user's files, and it loses the end of some files that are passed to it already open.
 class Copy {
 public:
     explicit Copy(int file)

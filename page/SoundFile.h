@@ -2,14 +2,14 @@
 
 #include <QImage>
 
-/// How loud each fortieth of a recording is, as a grey. Only in a program that has been confined. Both throw
-/// `MediaFailure` when nothing can be heard.
+/// The loudness of a recording over time, as a row of grey pixels. Use this only in a process that has called
+/// `confine`. Both functions throw `MediaFailure` if the file contains no sound.
 struct SoundFile {
     QImage levels;
     /// In milliseconds.
     int duration = 0;
 
     static SoundFile read(int file);
-    /// Decodes only the beginning: there is one grey, and the length is what the file tells.
+    /// Only decodes the beginning. `levels` has a single pixel then, and `duration` is what the file claims.
     static SoundFile readStart(int file);
 };

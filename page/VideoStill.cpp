@@ -4,7 +4,7 @@
 
 void VideoStill::prepare() {
     startGStreamer();
-    // Nearly all videos need this one, which takes longest to load.
+    // Nearly all videos need this decoder, which takes longest to load.
     makeElement("avdec_h264");
 }
 

@@ -3,16 +3,16 @@
 #include <QImage>
 #include <functional>
 
-/// A video's first picture, upright and at most as large as the room. Only in a program that has been
-/// confined.
+/// The first picture of a video, rotated upright and at most as large as `room`. Use this only in a process
+/// that has called `confine`.
 struct VideoStill {
     QImage picture;
-    /// In milliseconds, 0 when the file doesn't say.
+    /// In milliseconds; 0 if the file doesn't contain it.
     int duration = 0;
 
-    /// Loads the decoders: files outside of the system are needed for that.
+    /// Loads the decoders. Call this before `confine`, because it needs files from outside of the system.
     static void prepare();
-    /// Asks for leave for each size that the file tells, in pixels, before anything is decoded. Throws
-    /// `MediaFailure` when there is no picture.
+    /// Calls `isAllowed` with each size that the file claims, before anything is decoded. Throws
+    /// `MediaFailure` if there is no picture.
     static VideoStill read(int file, const QSize& room, std::function<bool(qint64 pixels)> isAllowed);
 };

@@ -8,12 +8,13 @@
 #include <qpa/qwindowsysteminterface.h>
 #include <sys/resource.h>
 
-// Runs a page that an agent has built, apart from the program in whose window it is seen. Its argument is a
-// folder in memory that the messenger has made for it and takes away after it.
+// Runs an agent's page in a separate process, while the messenger shows it in its own window. The argument is
+// a folder in memory, which the messenger creates and deletes.
 
 namespace {
 
-/// The engine opens a list where the screen has room for it. Of the screen a page has its own place only.
+/// Makes the screen as large as the page. Otherwise, Qt WebEngine could open drop-down lists outside of the
+/// page, where they aren't visible.
 class Place : public QObject {
 public:
     using QObject::QObject;
@@ -21,7 +22,7 @@ public:
     bool eventFilter(QObject* object, QEvent* event) override {
         if (event->type() == QEvent::Resize) {
             const QRect place({}, static_cast<QResizeEvent*>(event)->size());
-            // The page looks at the screen when it learns its own size.
+            // Update the screen immediately, because the page reads the screen's size when its own changes.
             QWindowSystemInterface::setSynchronousWindowSystemEvents(true);
             QWindowSystemInterface::handleScreenGeometryChange(static_cast<QWindow*>(object)->screen(), place,
                                                                place);
@@ -38,13 +39,14 @@ int main(int count, char** arguments) {
     closeInherited();
     if (!connectDisplay() || !leaveRoot(own) || !confine(Network::web, own))
         return 1;
-    // For each of the engine's processes: a page could else take all that the computer has.
+    // The memory limit of each process of Qt WebEngine. Otherwise, a page could use up the computer's memory.
     constexpr rlimit memory{2ULL << 30, 2ULL << 30};
     setrlimit(RLIMIT_DATA, &memory);
-    // The engine's processes share memory there, and not where all programs do.
+    // Qt WebEngine's processes share memory in this folder, instead of in /dev/shm, which is open to all
+    // programs.
     qputenv("TMPDIR", own);
     qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-dev-shm-usage");
-    // The engine needs it, and can't ask for it once there is an application.
+    // Qt WebEngine needs this attribute, and it can't be set after the application has been created.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QGuiApplication application(count, arguments);
     Messenger messenger;

@@ -7,9 +7,10 @@
 #include <cstdio>
 #include <sys/resource.h>
 
-// Draws the pages of one PDF for the messenger, which never reads such a file itself: a few kilobytes can
-// keep a reader busy for ever. Its argument is the file. It answers with the sizes of all pages, then each
-// line "page width" with a line "width height" and the pixels. The messenger ends it when it takes too long.
+// Renders the pages of a PDF file in a separate process, because a few kilobytes can keep a PDF library busy
+// forever. The messenger ends the process if it takes too long.
+// The argument is the file. The program first prints the sizes of all pages. Then it answers each line "page
+// width" with a line "width height" and the pixels.
 
 namespace {
 
@@ -21,7 +22,7 @@ QImage draw(QPdfDocument& document, int page, int width) {
     if (size.isEmpty())
         return {};
     const auto room = size.scaled(qBound(1, width, longestSide), longestSide, Qt::KeepAspectRatio).toSize();
-    // Pages have no ground of their own.
+    // PDF pages have a transparent background.
     QImage paper(room.expandedTo({1, 1}), QImage::Format_RGB32);
     paper.fill(Qt::white);
     QPainter(&paper).drawImage(0, 0, document.render(page, paper.size()));

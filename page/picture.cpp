@@ -16,34 +16,35 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
-// Decodes pictures for the messenger and the local service, which speak to it through `ConfinedPicture`;
-// called with "videos", the first pictures of those, and sound. For each that is read at the same time there
-// is a process, and one that ends takes no other picture with it.
+// Decodes pictures for the messenger and the local service, which use it through `ConfinedPicture`. With the
+// argument "videos", it reads the first pictures of videos and the loudness of recordings instead. Files that
+// are read at the same time have separate processes, so a crash only affects one of them.
 
 namespace {
 
-/// In seconds, for each answer.
+/// The timeout for each answer, in seconds.
 constexpr unsigned patience = 20;
-/// From this many pixels on, one picture after the other is read.
+/// In pixels. Larger pictures are decoded one at a time.
 constexpr qint64 manyPixels = 16'000'000;
-/// Cameras make videos of 8K.
+/// Large enough for 8K videos, which cameras can record.
 constexpr qint64 mostPixelsOfVideos = 36'000'000;
 
-/// A picture gets memory for what its file says of the size.
+/// Limits the memory by the size that the file claims to have.
 void limitMemory(qint64 pixels) {
-    // Libraries, the file itself, and threads with a stack of 8 MB each: of videos some are there on the
-    // smallest computer, too.
+    // For libraries, the file itself, and threads with a stack of 8 MB each. Videos need some threads even on
+    // the smallest computer.
     static const qint64 least = (192 + 16 * QThread::idealThreadCount()) << 20;
-    // There are several of the picture while it gets its size and colours, some with eight bytes a pixel.
+    // Scaling and converting a picture needs several copies of it, some with 8 bytes per pixel.
     const auto bytesFor = [](qint64 pixels) { return rlim_t(least + 24 * pixels); };
     const rlimit limit{bytesFor(qBound(0LL, pixels, mostPicturePixels)), bytesFor(mostPicturePixels)};
     setrlimit(RLIMIT_DATA, &limit);
 }
 
-/// The file of one picture after the other.
+/// Reads pictures, one file at a time.
 class Pictures {
 public:
-    /// Of all processes only one has the `turn`.
+    /// `turn` is a file that all processes share. Only the process that has locked it decodes a large
+    /// picture.
     explicit Pictures(int turn)
         : turn(turn) {}
 
@@ -95,7 +96,7 @@ private:
     std::unique_ptr<MovingPicture> moving;
 };
 
-/// Videos, and what can be heard.
+/// Reads the first pictures of videos, and the loudness of recordings.
 class Media {
 public:
     void open(std::unique_ptr<QFile> opened) { file = std::move(opened); }
@@ -104,14 +105,14 @@ public:
     QImage answer(const PictureQuestion& question, PictureAnswer& answer) {
         try {
             if (question.what != PictureQuestion::still) {
-                // Whatever the file is, its sound needs no more than that.
+                // Decoding sound needs no more memory than this, even if the file contains large pictures.
                 limitMemory(0);
                 auto sound = question.what == PictureQuestion::sound ? SoundFile::read(file->handle())
                                                                      : SoundFile::readStart(file->handle());
                 answer.number = sound.duration;
                 return std::move(sound.levels);
             }
-            // Its sound is announced, too, without any.
+            // The callback is also called for the video's sound, with 0 pixels.
             qint64 most = 0;
             auto still = VideoStill::read(file->handle(), question.room, [&](qint64 pixels) {
                 most = std::max(most, pixels);
@@ -131,7 +132,7 @@ private:
     std::unique_ptr<QFile> file;
 };
 
-/// Until nobody needs this process any more.
+/// Answers questions until the connection is closed.
 template <class Content>
 void serve(int connection, int pixels, Content content) {
     PictureQuestion question;
@@ -159,13 +160,13 @@ void serve(int connection, int pixels, Content content) {
     }
 }
 
-/// Looks for Qt's decoders and loads that of photos: all processes have them then.
+/// Finds Qt's image plugins and loads the one for JPEG before forking, so that all processes have them.
 void prepareDecoders() {
     QBuffer nothing;
     QImageReader(&nothing, "jpeg").canRead();
 }
 
-/// Should there ever be too little memory for everybody, the system takes it from here.
+/// Makes the kernel end these processes first if the computer runs out of memory.
 void goFirst() {
     QFile order("/proc/self/oom_score_adj");
     if (order.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
@@ -183,10 +184,10 @@ int main(int count, char** arguments) try {
         VideoStill::prepare();
     if (!leaveRoot())
         return 1;
-    // Where the system can't do all of it, the rest and the limits have to do: without pictures there would
-    // be no messenger.
+    // Continue even if the system only supports some of the restrictions, because the messenger can't do
+    // without pictures. The memory limits apply in any case.
     static_cast<void>(confine(Network::none));
-    // The processes can't look into each other.
+    // Prevents the processes from reading each other's memory.
     prctl(PR_SET_DUMPABLE, 0);
     signal(SIGCHLD, SIG_IGN);
     const int turn = memfd_create("turn", MFD_CLOEXEC);
@@ -197,7 +198,8 @@ int main(int count, char** arguments) try {
         if (fork() == 0) {
             close(STDIN_FILENO);
             prctl(PR_SET_PDEATHSIG, SIGKILL);
-            // In these threads Qt starts no further ones: several pictures at a time are work enough.
+            // Run in a thread of Qt's pool, because Qt doesn't start further threads there. Several pictures
+            // at a time already use all cores.
             auto* const threads = QThreadPool::globalInstance();
             threads->start([&] {
                 if (isForVideos)

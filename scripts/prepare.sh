@@ -1,4 +1,5 @@
-# What `run` and `test` share: both install missing packages and build. They source this in the top folder.
+# Functions to install missing packages and to build, for `run`, `test` and other scripts. They source this
+# file in the top folder.
 # shellcheck shell=bash
 
 stop() {
@@ -26,7 +27,7 @@ as_administrator() {
     fi
 }
 
-# install_packages USE...: installs what is missing of the packages for these uses.
+# install_packages USE...: installs the missing packages for these uses, which the file `packages` lists.
 install_packages() {
     local missing status=0
     missing=$(awk -v uses=" $* " 'index(uses, " " $1 " ") { print $2 }' packages | sort -u)
@@ -42,8 +43,9 @@ install_packages() {
         stop "Vyn OS needs Debian 12, and this is another system. A virtual machine will do."
     need_space 2000 /usr
     printf 'Installing missing packages:\n%s\n' "$(fold -s -w 100 <<<"$missing")"
-    # The user's own PATH lacks the folders that dpkg needs, and su keeps it. A computer may be updating itself: apt waits
-    # for others that install, but not for those that download.
+    # Set PATH, because su keeps the user's own, which lacks the folders that dpkg needs. Wait for other
+    # programs that are downloading packages, such as automatic updates: apt only waits for those that are
+    # installing.
     as_administrator "export PATH=/usr/sbin:/usr/bin:/sbin:/bin DEBIAN_FRONTEND=noninteractive
         wait_for_downloads() {
             for second in \$(seq 300); do
@@ -64,13 +66,14 @@ install_packages() {
     esac
 }
 
-# forget_stale_headers FOLDER: deletes what was precompiled of headers that have been replaced since. Packages bring files
-# that are older than the build: ninja sees nothing new in them, and the compiler refuses to go on.
+# forget_stale_headers FOLDER: deletes precompiled headers if a package update has replaced headers that they
+# include. Packages contain files with old dates, so ninja doesn't notice the change, and the compiler rejects
+# the precompiled headers.
 forget_stale_headers() {
     local precompiled headers
     while IFS= read -r precompiled; do
         mapfile -t headers < <(ninja -C "$1" -t deps "${precompiled#"$1"/}" | sed -n 's|^ *\(/usr/\)|\1|p')
-        # Not their own date counts, but when they came here.
+        # Compare the time of installation, because packages contain headers with old dates.
         [[ ! $(find "${headers[@]}" -maxdepth 0 -cnewer "$precompiled" 2>/dev/null) ]] || rm "$precompiled"
     done < <(find "$1" -name '*.pch' ! -newer /var/lib/dpkg/status)
 }
@@ -79,18 +82,19 @@ forget_stale_headers() {
 build() {
     local preset=$1 memory
     shift
-    # Of two starts at once, one builds.
+    # Only one build can run at a time; a second one waits for the lock.
     mkdir -p build
     exec {building}>build/lock
     flock "$building"
-    # A folder that was moved since has to be configured anew.
+    # Configure the build again if the project's folder has been moved.
     if [[ ! -e build/$preset/build.ninja ]] ||
         ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt"; then
         need_space 3000 "$PWD"
         cmake --fresh --preset "$preset"
     fi
     forget_stale_headers "build/$preset"
-    # A compiler takes up to 1 GB, with the sanitizers 1.5, and the computer shall stay usable.
+    # A compiler needs up to 1 GB, or 1.5 GB with the sanitizers. Limit their number, so that the computer
+    # stays usable.
     memory=$(awk -v each="$([[ $preset == test ]] && echo 1500000 || echo 1000000)" \
         '/^MemTotal/ { print int($2 / each) + 1 }' /proc/meminfo)
     export CMAKE_BUILD_PARALLEL_LEVEL=${CMAKE_BUILD_PARALLEL_LEVEL:-$((memory < $(nproc) ? memory : $(nproc)))}

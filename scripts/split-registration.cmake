@@ -1,5 +1,6 @@
-# Qt registers all types of the module in one file, which includes them all and takes most of a minute whenever one
-# of them has changed. This makes sixteen of it: cmake -DREGISTRATION=FILE -DHEADERS=FOLDER -DFOLDER=FOLDER -P split-registration.cmake
+# Splits the file in which Qt registers all QML types of the module into sixteen. The original includes the
+# headers of all types, and takes most of a minute to compile whenever one of them has changed.
+#     cmake -DREGISTRATION=FILE -DHEADERS=FOLDER -DFOLDER=FOLDER -P split-registration.cmake
 cmake_minimum_required(VERSION 3.25)
 file(STRINGS ${REGISTRATION} headers REGEX "^#include <[A-Z]")
 file(STRINGS ${REGISTRATION} types REGEX "^ +qmlRegister(Types|Anonymous)")
@@ -15,7 +16,7 @@ foreach(type IN LISTS types)
     if("#include <${name}.h>" IN_LIST headers)
         list(REMOVE_ITEM headers "#include <${name}.h>")
         string(APPEND includes_${unit} "#include <${name}.h>\n")
-        # Qt has to know the types that a class only points to.
+        # Also include the types that a class only forward-declares, because Qt needs their definitions.
         file(STRINGS ${HEADERS}/${name}.h named REGEX "^(class|struct) [A-Za-z]+.$")
         foreach(line IN LISTS named)
             string(REGEX MATCH " ([A-Za-z]+)" other ${line})
@@ -35,7 +36,7 @@ foreach(unit IN LISTS units)
     string(APPEND declarations "void register_types_${unit}();\n")
     string(APPEND calls "    register_types_${unit}();\n")
 endforeach()
-# Types that are not named like their headers, and Qt's own.
+# The last file registers Qt's own types, and types with a different name than their header.
 list(JOIN headers "\n" headers)
 file(CONFIGURE OUTPUT ${FOLDER}/registration.cpp @ONLY CONTENT
     "#include <QtQml/qqmlmoduleregistration.h>\n#include <QtQuick/QQuickItem>\n${headers}\n\n${declarations}

@@ -5,7 +5,7 @@
 
 namespace service {
 
-/// Refuses, beside what does not decode, keys that nobody reads: a slip of the client shall not pass unseen.
+/// Refuses a request with keys that the service doesn't read, to reveal mistakes in the client.
 void refuseUnread(const QJsonObject& sent, const QJsonValue& read);
 
 template <class Body>
@@ -19,7 +19,8 @@ Body bodyOf(const QJsonObject& sent) {
     }
 }
 
-/// Thrown by a handler where the client looks for {"error": {"type", "message", "details"}}.
+/// Thrown by handlers to answer with {"error": {"type", "message", "details"}}, where the client expects
+/// that.
 struct Problem {
     int status;
     QString type;
@@ -27,14 +28,14 @@ struct Problem {
     QJsonObject details;
 };
 
-/// A request of somebody who is signed in.
+/// A request from somebody who is signed in.
 struct Call {
     const Request& request;
     const Account& caller;
 
     QString segment(const QString& name) const { return request.segment(name); }
     QString parameter(const QString& name) const { return request.parameter(name); }
-    /// Within the limits; the default when it is missing.
+    /// Returns a parameter, or `standard` if it is missing. Throws a `Refusal` if it isn't within the limits.
     int number(const QString& name, int standard, int least, int most) const;
     template <class Body>
     Body body() const {
@@ -42,8 +43,8 @@ struct Call {
     }
 };
 
-/// The REST interface under "/api/v1". Handlers return what the answer's body holds and throw a `Refusal` or
-/// `Problem`.
+/// The REST interface under "/api/v1". Handlers return the body of the response, and throw a `Refusal` or
+/// `Problem` on errors.
 class Api {
 public:
     using Answer = std::function<QJsonValue(const Call& call)>;
@@ -54,12 +55,12 @@ public:
         , sessions(sessions) {}
 
     void route(const QByteArray& method, const QByteArray& path, Answer answer);
-    /// The body may be large and lies in the request's file.
+    /// Adds a request for large bodies, which are stored in the request's file.
     void upload(const QByteArray& method, const QByteArray& path, Answer answer);
-    /// Needs no token.
+    /// For requests that don't need a sign-in.
     void open(const QByteArray& method, const QByteArray& path, OpenAnswer answer);
 
-    /// Refuses a request without a token that counts.
+    /// Returns the account that has sent the request. Throws a `Refusal` without a valid access token.
     const Account& caller(const Request& request) const;
 
 private:

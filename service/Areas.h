@@ -4,7 +4,7 @@ class Service;
 
 namespace service {
 
-// Each adds the requests of one area of the API.
+// Each function adds the requests of one area of the API.
 void serveSignIn(Service& service);
 void serveSignInPages(Service& service);
 void serveProfiles(Service& service);

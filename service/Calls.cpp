@@ -68,7 +68,7 @@ void Calls::tell(const Chat& chat, const QString& account, const CallSignal& sig
         accounts.push_back(member.account);
     auto payload = toJson(signal, Keys::snakeCase).toObject();
     payload["user_id"] = account;
-    // Their own other devices hear of it too, and stop ringing.
+    // Also notifies the sender's own other devices, so that they stop ringing.
     hub.tell(accounts, "call.signal", payload, sender);
     if (onSignal)
         onSignal(chat, account, signal);
@@ -90,7 +90,7 @@ void Calls::follow(const Chat& chat, const QString& account, const CallSignal& s
     const bool isCaller = account == call.caller;
     if (signal.signal == "join" && !isCaller && call.other.isEmpty())
         call.other = signal.deviceId;
-    // Of several devices that answer at once, one gets the call.
+    // If several devices have answered, the one that takes part in this exchange gets the call.
     if (signal.signal == "offer" || signal.signal == "answer")
         call.other = isCaller ? *signal.toDeviceId : signal.deviceId;
     if (signal.signal == "answer" && !call.connected)
@@ -108,7 +108,7 @@ void Calls::end(const Chat& chat, const QString& outcome) {
     call.hasEnded = true;
     const auto seconds =
         call.connected ? std::optional(call.connected->secsTo(call.heard)) : std::optional<qint64>();
-    // A missed call asks for attention, as a message does.
+    // A missed call counts as unread, like a message.
     chats.post(chat, {.author = call.caller,
                       .content = callContent(call.isVideo, outcome, seconds),
                       .role = outcome == "missed" ? "user" : "system"});
@@ -123,7 +123,7 @@ void Calls::look() {
         const auto& chat = *world.chats.find(id);
         const bool isThere = std::ranges::any_of(
             chat.members, [&](const Member& member) { return !hub.channels(member.account).empty(); });
-        // Who talks sends no more signals.
+        // Devices send no further signals while people are talking.
         if (!call.other.isEmpty() && isThere)
             call.heard = world.now();
         if (call.heard.msecsTo(world.now()) < patience.count())
@@ -145,7 +145,7 @@ void serveCalls(Service& service) {
     service.api.route("GET", "/me/feature-flags", [](const Call&) {
         return QJsonObject{{"flags", QJsonObject{{"people_voice_calls", true}}}};
     });
-    // Devices on one computer find each other without help.
+    // No ICE servers are needed, because all devices are on the same computer.
     service.api.route("GET", "/calls/ice-servers",
                       [](const Call&) { return QJsonObject{{"ice_servers", QJsonArray()}}; });
     service.api.route("GET", "/calls/invitation", [&](const Call& call) {

@@ -7,34 +7,34 @@
 
 namespace service {
 
-/// What one device of a call tells another.
+/// A message from one device of a call to another.
 struct CallSignal {
     QString conversationId;
     /// "join", "offer", "answer", "leave" or "decline"
     QString signal;
     QString deviceId;
-    /// None for every device of the other person.
+    /// Empty if the signal is for all devices of the other person.
     std::optional<QString> toDeviceId;
     std::optional<QString> sdp;
     std::optional<QString> callType;
 };
 BOOST_DESCRIBE_STRUCT(CallSignal, (), (conversationId, signal, deviceId, toDeviceId, sdp, callType))
 
-/// Calls between people. They talk from device to device: the service passes on what these tell each other,
-/// and writes into the chat how the call went.
+/// Calls between people. Sound and pictures go directly from device to device. The service only passes on
+/// their signals, and adds a message about the call to the chat.
 class Calls {
 public:
     Calls(World& world, Hub& hub, Chats& chats, const Contacts& contacts);
 
-    /// To all other devices of both people. Throws a `Refusal`.
+    /// Passes a signal on to all other devices of both people. Throws a `Refusal` if it isn't allowed.
     void pass(const QString& account, const CallSignal& signal, const Channel* sender = nullptr);
-    /// Whether this device still waits for somebody to answer.
+    /// Whether the call from this device hasn't been answered yet.
     bool isRinging(const QString& chat, const QString& caller, const QString& device) const;
 
-    /// The people of the sample world listen here.
+    /// Called for each signal. People of the sample world use this to answer calls.
     std::function<void(const Chat& chat, const QString& account, const CallSignal& signal)> onSignal;
-    /// A call has ended when its people were not heard of for so long. A device that calls repeats its "join"
-    /// every 5 s.
+    /// The timeout for calls whose devices have stopped responding. A calling device repeats its "join" every
+    /// 5 s.
     std::chrono::milliseconds patience{20000};
 
 private:
@@ -45,9 +45,9 @@ private:
         QDateTime heard;
         /// The device that has answered.
         QString other = {};
-        /// Since when they talk.
+        /// When the call was answered, or empty.
         std::optional<QDateTime> connected = {};
-        /// Stays until the next call in the chat: what was on its way shall not begin another.
+        /// Ended calls are kept until the next one in the chat, so that late signals don't start a new call.
         bool hasEnded = false;
     };
 
@@ -55,19 +55,19 @@ private:
     void tell(const Chat& chat, const QString& account, const CallSignal& signal,
               const Channel* sender = nullptr);
     void end(const Chat& chat, const QString& outcome);
-    /// For those who have vanished without a word.
+    /// Ends calls whose devices have disappeared without a "leave".
     void look();
 
     World& world;
     Hub& hub;
     Chats& chats;
     const Contacts& contacts;
-    /// The latest of each chat.
+    /// The latest call of each chat, by the chat's id.
     std::map<QString, Running> calls;
     QTimer pulse;
 };
 
-/// What stands in the chat after a call. Without a duration nobody has talked.
+/// The content of the message about a call. Without a duration, nobody has answered it.
 QJsonObject callContent(bool isVideo, const QString& outcome, std::optional<qint64> seconds = {});
 
 } // namespace service

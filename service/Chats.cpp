@@ -6,7 +6,7 @@ namespace service {
 
 namespace {
 
-/// Whether the message asks for attention: not one's own, nor a nudge, a notice or what was said in a call.
+/// Whether the message counts as unread. Own messages, nudges, notices and transcripts of calls don't.
 bool counts(const Message& message, const QString& account) {
     static const std::set<QString> quiet{"tickle", "activity", "voice_transcript"};
     return message.author != account && message.role != "tool" && message.role != "system" &&
@@ -212,7 +212,7 @@ const Message& Chats::post(const Chat& chat, Draft draft) {
                                               .mentions = draft.mentions,
                                               .metadata = draft.metadata});
     messages.push_back(&message);
-    // What came while it was on its way is still to be read.
+    // Don't mark messages as read that have arrived while this one was being sent.
     if (auto& author = *world.chats.edit(chat.id).member(draft.author); unread(chat, author) == 0)
         author.readThrough(message.sequence, created);
     tell("message.created", message);
@@ -295,7 +295,7 @@ void Chats::note(const Chat& chat, const QString& account, const Event& event) {
     auto data = event.data;
     if (!data.contains("user_id"))
         data["user_id"] = account;
-    // They may have left the chat since.
+    // Store the name, because the person may have left the chat when the line is shown.
     data["display_name"] = world.accounts.find(data["user_id"].toString())->name;
     post(chat, {.author = account,
                 .content = {{"content_type", "activity"},

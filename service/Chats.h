@@ -5,8 +5,7 @@
 
 namespace service {
 
-/// What can be done with chats and messages, and who is told of it. Requests, agents and tests go through
-/// here.
+/// Changes chats and messages, and notifies their members. Used by requests, agents and tests.
 class Chats {
 public:
     struct Draft {
@@ -17,66 +16,67 @@ public:
         std::optional<QString> parent;
         std::vector<QString> mentions;
         QJsonObject metadata;
-        /// Now, when there is none; else later than that of the chat's last message.
+        /// The time of the message, by default now. It has to be later than that of the chat's last message.
         std::optional<QString> created;
     };
     using History = std::vector<const Message*>;
 
     Chats(World& world, Hub& hub, const Wire& wire);
 
-    /// These refuse what the account is no member of.
+    /// These throw a `Refusal` if the account isn't a member of the chat.
     const Chat& chat(const QString& id, const QString& account) const;
     const Message& message(const QString& id, const QString& account) const;
-    /// The one that the request's path names as {id}, and the {message} in it.
+    /// These return the chat {id} in the path of the request, and its {message}.
     const Chat& chat(const Call& call) const;
     const Message& message(const Call& call) const;
 
-    /// Every message of a chat in order: the one with the sequence id N stands at N - 1.
+    /// All messages of a chat in order. The message with the sequence id N has the index N - 1.
     const History& history(const QString& chat) const;
-    /// Whether this member may see it: neither cleared nor deleted, and no step of an agent's work.
+    /// Whether this member can see the message: it is neither cleared nor deleted, nor a step of an agent's
+    /// work.
     bool isVisible(const Message& message, const Member& member) const;
-    /// The newest that this member sees; none when there is none.
+    /// The newest message that this member can see, or null.
     const Message* last(const Chat& chat, const Member& member) const;
     int unread(const Chat& chat, const Member& member) const;
     bool hasUnreadMention(const Chat& chat, const Member& member) const;
-    /// As the inbox shows it to this account.
+    /// The chat as it appears in the inbox of this account.
     QJsonObject row(const Chat& chat, const QString& account) const;
 
-    /// Null while there is none.
+    /// Returns the chat between two people, or null if there is none.
     const Chat* knownDirect(const QString& account, const QString& other) const;
-    /// The one there is, or a new one.
+    /// Returns the chat between two people, and creates it if necessary.
     const Chat& direct(const QString& account, const QString& other);
-    /// The first member is its owner.
+    /// Creates a group that belongs to the first member. A repeated request returns the existing group.
     const Chat& group(const QString& title, const std::vector<QString>& members,
                       const std::optional<QString>& requestId = {});
     void leave(const Chat& chat, const QString& account);
     void disband(const Chat& chat);
     void changeMember(const Chat& chat, const QString& account, const std::function<void(Member&)>& change);
 
-    /// What somebody did in a chat.
+    /// An action of a member that is shown as a line in the chat.
     struct Event {
         QString type;
-        /// Follows their name.
+        /// The text after the member's name.
         QString text;
-        /// Whom it befell, and what is new; without them it is about who did it.
+        /// More details. "user_id" is the person whom the action affects, by default the member who acted.
         QJsonObject data = {};
     };
-    /// A line about it in the chat.
+    /// Adds a line about the event to the chat.
     void note(const Chat& chat, const QString& account, const Event& event);
-    /// A second one with the same request id is the first one.
+    /// Posts a message. If the author has already sent one with the same request id, returns that one.
     const Message& post(const Chat& chat, Draft draft);
-    /// By somebody who has no program to tell what they read: they have read what was said before.
+    /// Like `post`, but also marks all earlier messages as read, for authors without a program that does so.
     const Message& say(const Chat& chat, Draft draft);
-    /// Any change that members learn of by reading the message again.
+    /// Changes a message, and sends the new version to the members.
     void change(const Message& message, const std::function<void(Message&)>& change);
     void react(const Message& message, const QString& account, const QString& emoji, bool add);
     void recall(const Message& message);
-    /// For this account alone.
+    /// Deletes a message for this account only.
     void remove(const Message& message, const QString& account);
     void read(const Chat& chat, const QString& account, qint64 through);
     void clear(const Chat& chat, const QString& account, qint64 through);
 
-    /// Agents listen here for what they are asked.
+    /// Called for each new message. Agents use this to answer.
     std::function<void(const Chat& chat, const Message& message)> onPosted;
 
 private:
@@ -87,7 +87,7 @@ private:
     Hub& hub;
     const Wire& wire;
     std::map<QString, History> histories;
-    /// No two messages get the same time: clients sort and page by it.
+    /// The time of the newest message. The next one gets a later time, because clients sort and page by it.
     QDateTime latest = QDateTime::fromMSecsSinceEpoch(0);
 };
 
@@ -95,7 +95,7 @@ private:
 QJsonObject textContent(const QString& text);
 /// A file as the content of a message: a "video", "voice", "audio" or "file".
 QJsonObject mediaContent(const QString& type, const Media& media);
-/// As a part of one; an "image" is part of a text.
+/// A file as a part of a message. An "image" is only used as a part of a text message.
 QJsonObject mediaPart(const QString& type, const Media& media);
 
 } // namespace service

@@ -11,14 +11,15 @@ class World;
 
 constexpr std::chrono::seconds codeLifetime{600};
 
-/// Refuses what is no e-mail address, or several.
+/// Throws a `Refusal` unless the text is a single email address.
 void checkMailAddress(const QString& address);
 
-/// Sends six digits to an address. They prove what the id stands for.
+/// Sends a code of six digits to an address. `id` identifies what the code is for.
 void sendCode(Service& service, const QString& id, const QString& address);
 
-/// Whether this is the code that was sent last, which then serves no more. Refuses to look at any for a while
-/// after several wrong ones: new codes can be asked for without end.
+/// Returns whether this is the last code that was sent, and invalidates it if so. After several wrong codes,
+/// throws a `Refusal` for a while. Since anyone can request new codes again and again, one could otherwise be
+/// guessed.
 bool useCode(World& world, const QString& id, const QString& code);
 
 } // namespace service

@@ -15,7 +15,7 @@ struct Provider {
     const char* id;
     const char* name;
     const char* description;
-    /// Some are connected from a phone only.
+    /// False for services that can only be connected on a phone.
     bool signsIn = true;
 };
 
@@ -107,7 +107,7 @@ QJsonValue disconnect(Service& service, const Call& call) {
     if (!service.world.connections.find(id))
         throw Refusal{404, "This service is not connected."};
     service.world.connections.remove(id);
-    // What is gone can't be used by agents either.
+    // Agents also lose their access to the service.
     for (const auto& [agent, account] : service.world.accounts)
         if (account.owner == call.caller.id)
             service.world.grant(agent, provider, false);
@@ -123,7 +123,7 @@ void showExpired(const Reply& reply) {
     show(reply, "This page has expired", "<p>Start again in Vyn OS.</p>", 400);
 }
 
-/// Plays the other service, which asks whether Vyn may use somebody's account there.
+/// Simulates the page on which the other service asks whether Vyn may use an account.
 void showProvider(const Service& service, const Request& request, const Reply& reply) {
     const auto* attempt = attemptOf(service, request.parameter("state"));
     if (!attempt)

@@ -88,7 +88,7 @@ void Contacts::block(const QString& account, const QString& other, bool blocked)
     if (blocked)
         dropRequests(account, other);
     tell(account, "contact.updated", other);
-    // Whoever is blocked only learns that presence and requests have gone.
+    // Blocked people aren't notified. They only notice that the presence and the requests have disappeared.
     for (const auto& watcher : {account, other})
         hub.invalidatePresence(watcher);
 }
@@ -122,7 +122,7 @@ void Contacts::announce(const ContactRequest& request) {
     const auto& target = *world.accounts.find(request.target);
     if (!target.isAgent())
         return notices.report(target.id, request.source, "friend_request", request.id);
-    // As one between people it would lead to who asks, where nothing is said of the agent.
+    // A "friend_request" would open the profile of the person who asks, which doesn't mention the agent.
     notices.add({.account = *target.owner,
                  .source = "interaction",
                  .subject = request.id,

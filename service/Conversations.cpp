@@ -43,8 +43,8 @@ const Chat& chatOf(const Service& service, const Call& call) {
     return service.chats.chat(call.segment("id"), call.caller.id);
 }
 
-/// Where a row stands in the inbox: pinned ones first, then the newest. The cursor of a page is the key of
-/// its last row.
+/// The sort key of a row in the inbox: pinned chats come first, then the newest. The cursor of a page is the
+/// key of its last row.
 QString keyOf(const QJsonObject& row) {
     return (row["pinned"].toBool() ? "1" : "0") + row["last_message_at"].toString() + '|' +
            row["conversation_id"].toString();
@@ -60,7 +60,7 @@ QJsonValue inbox(const Service& service, const Call& call) {
         const bool isWanted =
             member && (call.parameter("unread") != "true" || service.chats.unread(chat, *member)) &&
             (call.parameter("mentions") != "true" || service.chats.hasUnreadMention(chat, *member));
-        // A chat that somebody has only opened is nothing to the other one yet.
+        // A chat without messages is only shown to the person who has opened it.
         if (!isWanted || (service.chats.history(id).empty() && chat.members.front().account != account))
             continue;
         auto row = service.chats.row(chat, account);
@@ -129,7 +129,7 @@ QJsonValue createGroup(Service& service, const Call& call) {
         names.append(account->name.section(' ', 0, 0));
     }
     const auto& chat = service.chats.group(group.name.value_or(names.join(", ")), members, group.requestId);
-    // A repeated request finds it made.
+    // The group already exists if the client has repeated the request.
     if (service.chats.history(chat.id).empty())
         service.chats.note(chat, call.caller.id, {"group_created", "created the group"});
     service.groups.admit(chat, invited, call.caller.id);
@@ -168,7 +168,7 @@ QJsonValue readThrough(Service& service, const Call& call) {
 }
 
 QJsonValue open(Service& service, const Call& call) {
-    // Opening alone reads nothing.
+    // Without a body, the request doesn't mark anything as read.
     if (!call.request.body.isEmpty())
         return readThrough(service, call);
     chatOf(service, call);

@@ -7,7 +7,7 @@ namespace service {
 
 namespace {
 
-/// In one message.
+/// The maximum number of forwarded histories in one message, including nested ones.
 constexpr qsizetype mostForwards = 20;
 
 struct Target {
@@ -36,7 +36,7 @@ const Chat& targetOf(const Service& service, const Call& call, const QString& id
 
 QJsonObject copied(const Message& message) {
     auto content = message.content;
-    // Who was asked has been asked already.
+    // The question was already asked in the original chat.
     content.remove("owner_question");
     return content;
 }
@@ -61,7 +61,7 @@ QString titleOf(const World& world, const Chat& chat) {
     return names.join(" and ");
 }
 
-/// With those that it holds itself.
+/// Counts this history and the ones nested in it.
 qsizetype forwardsIn(const QJsonObject& history) {
     qsizetype count = 1;
     for (const auto& item : history["items"].toArray())
@@ -84,12 +84,12 @@ QJsonValue combine(Service& service, const Call& call) {
         requireForwardable(*messages.back());
     }
     std::ranges::sort(messages, {}, &Message::sequence);
-    // Nobody gets it when one of the chats can't.
+    // Check all chats first, so that either all of them get the message or none.
     std::vector<const Chat*> chats;
     for (const auto& target : targets)
         chats.push_back(&targetOf(service, call, target));
     const auto history = forwardedHistory(service.world, chat, messages);
-    // Each could hold the one before it twice, and soon no computer has room for the last one.
+    // If each history contained the previous one twice, they would soon fill the memory of any computer.
     if (forwardsIn(history) > mostForwards)
         throw Refusal{409, "These messages have been forwarded too often."};
     for (const auto* target : chats)

@@ -4,7 +4,7 @@
 
 namespace service {
 
-/// Messages of one chat, put together for the "chat_history" of a message in another.
+/// Combines messages of a chat into the "chat_history" of a message in another chat.
 QJsonObject forwardedHistory(const World& world, const Chat& chat,
                              const std::vector<const Message*>& messages);
 

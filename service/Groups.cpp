@@ -39,7 +39,7 @@ Groups::Admission Groups::admit(const Chat& chat, const std::vector<QString>& ac
 }
 
 void Groups::join(const Chat& chat, const QString& account, const QString& event, const QString& text) {
-    // What was said before is not theirs to read.
+    // New members can't read earlier messages.
     const auto before = qint64(chats.history(chat.id).size());
     world.chats.edit(chat.id).members.push_back(
         {.account = account, .membership = newId(), .cleared = before, .joined = before});

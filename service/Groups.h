@@ -5,7 +5,7 @@
 
 namespace service {
 
-/// Who belongs to a group, who may change it, and how others get in. The members are told of each change.
+/// Manages the members of groups, their rights and invitations. Notifies the members of each change.
 class Groups {
 public:
     struct Admission {
@@ -23,28 +23,30 @@ public:
     static bool manages(const Chat& chat, const QString& account);
     static bool mayAdd(const Chat& chat, const QString& account);
 
-    /// Contacts and one's own agents can be added, all others are invited.
+    /// Whether `by` can add this account without an invitation: a contact, a contact's agent, or an own
+    /// agent.
     bool isAddedAtOnce(const QString& account, const QString& by) const;
     Admission admit(const Chat& chat, const std::vector<QString>& accounts, const QString& by);
     void join(const Chat& chat, const QString& account, const QString& event, const QString& text);
     void remove(const Chat& chat, const QString& account, const QString& by);
     void invite(const Chat& chat, const QString& account, const QString& by);
-    /// True when the account is a member now; false when an admin is asked first.
+    /// Returns whether the account is a member now. Otherwise, an admin has to approve it first.
     bool enter(const Chat& chat, const QString& account, bool requiresApproval);
-    /// "approved" or "rejected"
+    /// `status` is "approved" or "rejected".
     void close(const JoinRequest& request, const QString& status);
 
-    /// Any change to the group itself. The event tells of it in the chat, unless it has no text.
+    /// Changes the group and notifies its members. Adds a line about the event to the chat, unless its text
+    /// is empty.
     void change(const Chat& chat, const QString& by, const Chats::Event& event,
                 const std::function<void(Chat&)>& change);
     void give(const Chat& chat, const QString& newOwner);
 
-    /// Called when somebody is asked to own a group.
+    /// Called when a member is offered the ownership of a group.
     std::function<void(const Chat& chat)> onOffered;
 
 private:
     const JoinRequest* openRequest(const Chat& chat, const QString& account) const;
-    /// Nothing else tells those who decide that somebody waits.
+    /// Notifies the admins of a new request, which they would otherwise only find in the group's info.
     void announce(const JoinRequest& request);
 
     World& world;

@@ -6,7 +6,7 @@ namespace service {
 
 using namespace std::chrono_literals;
 
-/// What a client sends.
+/// A message from a client.
 struct Frame {
     int v = 0;
     QString id;
@@ -113,7 +113,7 @@ void Hub::signIn(Client& client, const Frame& frame) {
         return client.channel->close(tokenRejected, "The token was rejected.");
     const bool wasOnline = isOnline(account->id);
     client.account = account->id;
-    // Somebody real takes over.
+    // A real client replaces the simulated presence of this account.
     if (account->present)
         world.accounts.edit(account->id).present = false;
     answer(client, frame, "connected", {{"user_id", account->id}});

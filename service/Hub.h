@@ -9,40 +9,42 @@ namespace service {
 
 struct Frame;
 
-/// The realtime channel at "/ws": who is connected, and what they are told.
+/// The realtime channel at "/ws". Keeps track of the connected clients, and sends them events.
 class Hub {
 public:
     Hub(Server& server, Sessions& sessions, World& world);
 
-    /// To every open connection of these accounts.
+    /// Sends an event to all connections of these accounts, apart from `except`.
     void tell(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
               const Channel* except = nullptr);
-    /// To the members of a chat. `watching`: only to connections that have subscribed to it.
+    /// Sends an event to the members of a chat. With `watching`, only connections that have subscribed to the
+    /// chat get it.
     void tellChat(const Chat& chat, const QString& type, QJsonObject payload,
                   const QString& exceptAccount = {}, bool watching = false);
 
     bool isOnline(const QString& account) const;
-    /// The two don't see each other once one has blocked the other.
+    /// Whether `watcher` sees the account as online. They don't see each other if one has blocked the other.
     bool isOnline(const QString& account, const QString& watcher) const;
-    /// People of the world who are shown as online without a connection.
+    /// Shows people of the sample world as online without a connection.
     void setPresent(const QString& account, bool present);
-    /// Tells those who watch this account whether it is online.
+    /// Notifies the clients that watch this account whether it is online.
     void presenceChanged(const QString& account);
-    /// The watchers of this account have to ask again.
+    /// Ends this account's subscriptions to the presence of others. Its clients have to subscribe again.
     void invalidatePresence(const QString& watcher);
 
-    /// As it goes to a client.
+    /// An event in the format of the realtime channel.
     QJsonObject message(const QString& type, const QJsonObject& payload) const;
     std::vector<Channel*> channels(const QString& account) const;
-    /// Whether somebody has subscribed to the chat.
+    /// Whether any client has subscribed to the chat.
     bool isWatched(const Chat& chat) const;
 
-    /// Gets what a device tells the others of its call. May throw a `Refusal`.
+    /// Called when a device sends a signal about a call. May throw a `Refusal`.
     std::function<void(const QString& account, const QJsonObject& payload, const Channel& sender)>
         onCallSignal;
 
 private:
-    /// For whom a connection wants to know whether they are online; it has to ask again in time.
+    /// A connection's subscription to the presence of other accounts. The client has to renew it before it
+    /// expires.
     struct Lease {
         QString request;
         std::set<QString> accounts;
@@ -51,7 +53,7 @@ private:
     };
     struct Client {
         Channel* channel;
-        /// Empty until it has signed in.
+        /// Empty until the client has signed in.
         QString account;
         std::set<QString> chats;
         std::optional<Lease> lease;

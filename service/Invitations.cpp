@@ -23,7 +23,7 @@ QJsonObject shown(const Service& service, const GroupInvitation& invitation) {
                                             {"member_count", chat ? qint64(chat->members.size()) : 0}}},
                       {"inviter", person(invitation.inviter)},
                       {"invitee", person(invitation.invitee)},
-                      // Nobody can join a group that is gone.
+                      // The group may have been disbanded.
                       {"status", chat ? invitation.status : "unavailable"},
                       {"created_at", invitation.created},
                       {"expires_at", invitation.expires},
@@ -40,7 +40,7 @@ const GroupInvitation& invitationOf(const Service& service, const Call& call) {
     return *invitation;
 }
 
-/// One that this side can still act on.
+/// Returns an invitation that can still be answered or withdrawn. `side` is the person who may do so.
 GroupInvitation& openInvitation(Service& service, const Call& call, QString GroupInvitation::* side) {
     const auto& invitation = invitationOf(service, call);
     if (invitation.*side != call.caller.id)

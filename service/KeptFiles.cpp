@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr auto attachmentLife = 24h * 180;
-/// The longer side, in pixels: enough for a bubble on a fine screen.
+/// The longer side of a thumbnail in pixels, enough for a chat bubble on a high-resolution screen.
 constexpr int thumbnailSide = 640;
 
 bool isRead(const PictureReader& picture) {
@@ -44,7 +44,8 @@ void describe(const World& world, Media& media) {
     }
 }
 
-/// None of a damaged picture: as a whole one it would hide that the picture itself can't be shown.
+/// Returns nothing for a damaged picture, because a thumbnail would hide that the picture itself can't be
+/// shown.
 std::optional<QString> keepThumbnail(World& world, const Media& media) {
     const PictureReader reader(world.fileOf(media.id));
     if (!isRead(reader) || std::max(*media.width, *media.height) <= thumbnailSide || !reader.isWhole())
@@ -84,7 +85,7 @@ QJsonValue upload(Service& service, const Call& call) {
     const auto limit = megabytes.find(call.segment("kind"));
     if (limit == megabytes.end())
         throw Refusal{404, "There is no such kind of files."};
-    // One's own files belong to no chat.
+    // Private files don't belong to a chat.
     const bool isPrivate = call.parameter("is_public") == "false";
     if (!isPrivate)
         service.chats.chat(call.parameter("conversation_id"), call.caller.id);
@@ -132,7 +133,8 @@ const Media& keepAttachment(World& world, Media media, const QByteArray& bytes) 
 
 void serveMedia(Service& service) {
     service.api.upload("POST", "/media/{kind}", [&](const Call& call) { return upload(service, call); });
-    // Whoever knows the id may see it: the files of chats are loaded without a token.
+    // Anyone who knows the id can load the file, because clients load the files of chats without an access
+    // token.
     service.server.route("GET", "/media/{id}", [&](const Request& request, const Reply& reply) {
         const auto* media = service.world.media.find(request.segment("id"));
         send(service, media && !media->isPrivate.value_or(false) ? media : nullptr, reply);

@@ -4,11 +4,11 @@
 
 namespace service {
 
-/// Keeps the file that somebody has uploaded.
+/// Stores the file that a request has uploaded.
 const Media& keepFile(World& world, const Call& call);
-/// Pictures get their size in pixels, films and recordings their length.
+/// Stores a file, and determines the size of pictures and the duration of videos and recordings.
 const Media& keepFile(World& world, Media media, const QByteArray& bytes);
-/// A file of a chat: with a thumbnail when it is a large picture, and not for ever.
+/// Stores a file of a chat for a limited time. Large pictures get a thumbnail.
 const Media& keepAttachment(World& world, Media media, const QByteArray& bytes);
 
 } // namespace service

@@ -42,7 +42,8 @@ QJsonObject visibility(const Service& service, const LibraryFile& file, const Ac
     return visibility;
 }
 
-/// One's own and those one is invited to, the newest first. The cursor is where the last one stands.
+/// Lists the caller's own files and those shared with the caller, the newest first. The cursor is the sort
+/// key of the last one.
 QJsonValue list(const Service& service, const Call& call) {
     const auto cursor = call.parameter("cursor");
     std::vector<std::pair<QString, const LibraryFile*>> files;

@@ -4,9 +4,9 @@
 
 namespace service {
 
-/// Whether the file's owner lets this account have it.
+/// Whether the owner has shared the file with this account.
 bool isInvited(const World& world, const Media& media, const Account& account);
-/// For whoever has the link of a public file or of an invitation; null for everybody else.
+/// Returns the file if it is public or the invitation is valid, otherwise null.
 const Media* sharedFile(const World& world, const QString& id, const QString& invitation);
 
 } // namespace service

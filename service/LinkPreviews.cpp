@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// A page that is unknown has no details: this service fetches nothing from the web.
+/// This service loads nothing from the web. So it only knows its own pages and those of the sample world.
 QJsonValue preview(const Service& service, const Call& call) {
     const QUrl url(call.parameter("url"), QUrl::StrictMode);
     if (!url.isValid() || (url.scheme() != "https" && url.scheme() != "http") || url.host().isEmpty())
@@ -44,7 +44,8 @@ QJsonValue preview(const Service& service, const Call& call) {
     return details;
 }
 
-/// The number stands in the query of an album's address, or at the end of a song's.
+/// Returns the number of a song, which is in the query of an album's address, or at the end of a song's
+/// address.
 QString trackIn(const QUrl& url) {
     static const QRegularExpression form("^[1-9][0-9]*$");
     const auto number = QUrlQuery(url).queryItemValue("i");
@@ -64,7 +65,7 @@ QJsonValue song(const Service& service, const Call& call) {
     return answer;
 }
 
-/// As long as the client takes it.
+/// Sends data until the client closes the connection.
 void pour(const Stream& stream, QObject& service) {
     if (!stream.isOpen())
         return;
@@ -77,7 +78,7 @@ void pour(const Stream& stream, QObject& service) {
 void serveLinkPreviews(Service& service) {
     service.api.route("GET", "/link-preview", [&](const Call& call) { return preview(service, call); });
     service.api.route("GET", "/songs/lookup", [&](const Call& call) { return song(service, call); });
-    // Pictures of pages that mean no good.
+    // Malicious preview pictures: the first one never ends, the second one redirects to another page.
     service.server.route("GET", "/tricks/endless", [&](const Request&, const Reply& reply) {
         pour(reply.stream("image/png"), service.agents);
     });

@@ -4,7 +4,7 @@
 
 namespace service {
 
-/// Where people are, as they show it to a chat.
+/// The locations that people share with a chat.
 class LiveLocations {
 public:
     struct Place {
@@ -18,12 +18,13 @@ public:
         : world(world)
         , hub(hub) {}
 
-    /// In place of what they showed there before. Returns the share's id, for a message's "live_location".
+    /// Replaces the location that the person has shared in this chat before. Returns the share's id, for a
+    /// message's "live_location".
     QString share(const Chat& chat, const QString& account, const Place& place,
                   std::chrono::milliseconds span);
     void move(const QString& share, const Place& place);
     void end(const QString& share);
-    /// What a member of the chat may see now.
+    /// The locations that members of the chat can see now.
     QJsonArray shares(const Chat& chat) const;
 
 private:

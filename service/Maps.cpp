@@ -13,7 +13,7 @@ namespace {
 constexpr int side = 256;
 constexpr double sea = 0.47;
 
-/// The same number from 0 to 1 for the same place, in no order.
+/// A pseudorandom number from 0 to 1, which is always the same for the same place.
 double chance(qint64 x, qint64 y, quint64 seed) {
     quint64 value =
         quint64(x) * 0x9E3779B97F4A7C15 ^ quint64(y) * 0xC2B2AE3D27D4EB4F ^ seed * 0x165667B19E3779F9;
@@ -26,8 +26,8 @@ double blend(double upperLeft, double upperRight, double lowerLeft, double lower
     return std::lerp(std::lerp(upperLeft, upperRight, x), std::lerp(lowerLeft, lowerRight, x), y);
 }
 
-/// Gentle hills on hills, from 2^first of them round the world to the smallest that are seen at the zoom.
-/// Places go from 0 to 1.
+/// The height of the land, as a sum of hills of different sizes: from 2^first hills around the world to the
+/// smallest ones that are visible at this zoom level. Coordinates go from 0 to 1.
 double height(QPointF place, int zoom, int first, quint64 seed) {
     const auto soft = [](double part) { return part * part * (3 - 2 * part); };
     double sum = 0, weight = 1, all = 0;
@@ -45,13 +45,13 @@ double height(QPointF place, int zoom, int first, quint64 seed) {
 }
 
 void drawLand(QImage& picture, int zoom, QPointF origin, double size) {
-    // Worked out at every fourth pixel.
+    // Heights are calculated for every fourth pixel, and interpolated in between.
     constexpr int step = 4, samples = side / step + 1;
     double land[samples][samples], wood[samples][samples];
     for (int y = 0; y < samples; ++y)
         for (int x = 0; x < samples; ++x) {
             const auto place = origin + QPointF(x, y) * size / (samples - 1);
-            // Rivers run where the hills of another land are neither high nor low.
+            // Rivers follow the lines of medium height in a second, invisible landscape.
             const double river = zoom < 11 ? 1 : std::abs(height(place, zoom, 11, 5) - 0.5) * 6 - 0.06;
             land[y][x] = std::min(height(place, zoom, 3, 1) - sea, river);
             wood[y][x] = zoom < 11 ? 0 : height(place, zoom, 14, 2);
@@ -72,10 +72,10 @@ void drawLand(QImage& picture, int zoom, QPointF origin, double size) {
 }
 
 struct Road {
-    /// 2^level of them cross the world.
+    /// The world has 2^level of these roads in each direction.
     int level;
     int fromZoom;
-    /// In pixels, at the zoom of 16.
+    /// In pixels, at zoom level 16.
     double width;
     QColor fill;
     QColor edge;
@@ -87,7 +87,7 @@ const Road roads[] = {{18, 15, 5, 0xffffff, 0xd9d5cd},
 
 void draw(const Road& road, QPainter& painter, int zoom, QPointF origin, double size) {
     const double cell = std::ldexp(1.0, -road.level);
-    // A little beside its place in the grid.
+    // Moves each crossing a little away from its place in the grid.
     const auto crossing = [&](qint64 column, qint64 row) {
         return QPointF(double(column) + 0.55 * chance(column, row, 71),
                        double(row) + 0.55 * chance(column, row, 72)) *
@@ -110,8 +110,8 @@ void draw(const Road& road, QPainter& painter, int zoom, QPointF origin, double 
     painter.strokePath(path, QPen(road.fill, width, Qt::SolidLine, Qt::RoundCap));
 }
 
-/// One square of a made-up world map, in the usual numbering: column and row at that zoom, from the upper
-/// left.
+/// Draws a tile of an invented world map. Tiles are numbered as usual, by column and row at their zoom level,
+/// beginning at the upper left.
 QImage plainTile(int zoom, int column, int row) {
     const double size = std::ldexp(1.0, -zoom);
     const auto origin = QPointF(column, row) * size;
@@ -125,7 +125,7 @@ QImage plainTile(int zoom, int column, int row) {
     return picture;
 }
 
-/// As it was asked for before: each takes a while to draw.
+/// Returns a tile as PNG, and caches it, because drawing takes a while.
 const QByteArray& tileBytes(int zoom, int column, int row) {
     static std::map<std::tuple<int, int, int>, QByteArray> drawn;
     auto& bytes = drawn[{zoom, column, row}];

@@ -47,7 +47,7 @@ QJsonValue since(const Service& service, const Call& call) {
     return listed(service, call, history.begin() + begin, history.begin() + end);
 }
 
-/// The messages of the chat that the caller sees and that are wanted.
+/// The messages of the chat that the caller can see and that match the condition.
 QJsonArray chosen(const Service& service, const Call& call,
                   const std::function<bool(const Message&)>& isWanted) {
     const auto& chat = service.chats.chat(call);
@@ -99,7 +99,7 @@ QJsonValue recall(Service& service, const Call& call) {
     const auto& message = service.chats.message(call);
     if (message.author != call.caller.id || message.created < service.world.stamp(-120s))
         throw Refusal{409, "It is too late to recall this message."};
-    // An agent has read it at once.
+    // Agents read messages immediately.
     if (message.type() == "activity" || isAgentsChat(service, message))
         throw Refusal{409, "This message can’t be recalled."};
     service.chats.recall(message);

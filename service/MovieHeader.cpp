@@ -7,7 +7,7 @@ namespace service {
 
 namespace {
 
-/// Of headers alone; the film itself is never read.
+/// The largest header that is read, in bytes. The film itself is never read.
 constexpr qint64 headerLimit = 32 << 20;
 
 template <class Number>
@@ -17,7 +17,7 @@ Number numberAt(const QByteArray& bytes, qsizetype place) {
                : 0;
 }
 
-/// Calls `take` with the type and the content of each box in the bytes, as far as they are whole.
+/// Calls `take` with the type and the content of each complete box.
 template <class Take>
 void eachBox(const QByteArray& bytes, const Take& take) {
     for (qsizetype place = 0; place + 8 <= bytes.size();) {
@@ -36,7 +36,7 @@ double secondsOf(const QByteArray& header) {
     return scale > 0 ? length / scale : 0;
 }
 
-/// Phones store their films lying down and say how to turn them.
+/// The size of the upright picture. Phones store their videos sideways, with a matrix that rotates them.
 std::optional<QSize> sizeOf(const QByteArray& track) {
     const qsizetype matrix = numberAt<quint8>(track, 0) == 1 ? 52 : 40;
     const QSize size(numberAt<quint32>(track, matrix + 36) >> 16,

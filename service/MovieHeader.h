@@ -7,14 +7,14 @@ class QIODevice;
 
 namespace service {
 
-/// What an MP4 or QuickTime file says of itself.
+/// The duration and size of an MP4 or QuickTime file.
 struct MovieHeader {
     double seconds = 0;
-    /// As it is shown: upright. None when there are no pictures.
+    /// The size after rotation, or empty if the file contains no video.
     std::optional<QSize> size;
 };
 
-/// None when the file is another one, or damaged.
+/// Returns nothing if the file has another format or is damaged.
 std::optional<MovieHeader> readMovieHeader(QIODevice& file);
 
 } // namespace service

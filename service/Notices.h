@@ -4,26 +4,26 @@
 
 namespace service {
 
-/// What has happened to somebody while they looked elsewhere.
+/// The entries in the notification inbox of each account.
 class Notices {
 public:
     Notices(World& world, Hub& hub)
         : world(world)
         , hub(hub) {}
 
-    /// Takes the place of an earlier one about the same.
+    /// Replaces an earlier notice about the same subject.
     void add(Notice notice);
-    /// Somebody did something to this account: "friend_request", "friend_accept", "post_like" and so on.
+    /// Adds a notice about somebody's interaction with this account, such as "friend_request" or "post_like".
     void report(const QString& account, const QString& actor, const QString& interaction,
                 const QString& subject);
     void remove(const QString& account, const QString& subject);
-    /// Nothing is left to do about it.
+    /// Marks a notice as read, because its subject needs no more attention.
     void settle(const QString& account, const QString& source, const QString& subject);
 
     /// Newest first.
     std::vector<const Notice*> of(const QString& account) const;
     NoticeState state(const QString& account) const;
-    /// Tells all devices of the account to read them again.
+    /// Makes all devices of the account reload the notices.
     NoticeState changed(const QString& account, const QString& action = {});
 
 private:

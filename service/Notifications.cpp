@@ -125,7 +125,7 @@ QJsonValue markRead(Service& service, const Call& call) {
     });
     if (notice == notices.end())
         throw Refusal{404, "There is no such notice."};
-    // A newer one about the same is still to be read.
+    // Ignore the request if a newer notice about the same subject has arrived.
     if ((*notice)->created == read.sourceVersion && !(*notice)->read) {
         service.world.notices.edit((*notice)->id).read = true;
         service.notices.changed(call.caller.id);

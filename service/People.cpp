@@ -48,7 +48,7 @@ bool hasNumber(const Service& service, const Account& account, QString query) {
            service.contacts.discovery(account).byPhone;
 }
 
-/// Among one's contacts, people carry the names that one has given them.
+/// A contact, under the nickname that the viewer has chosen.
 QJsonObject contact(const Service& service, const Account& account, const QString& viewer) {
     auto person = personSeen(service, account, viewer);
     const auto* notes = service.world.notes.find(relationId(viewer, account.id));
@@ -187,9 +187,9 @@ QJsonValue replaceLink(Service& service, const Call& call) {
     return QJsonObject{{"url", linkOf(service, call.caller, true)}};
 }
 
-/// An invitation makes friends at once and serves one person.
+/// Accepting an invitation makes both people contacts immediately. Each invitation only works for one person.
 QJsonValue claim(Service& service, const Call& call, const PersonalInvitation& invitation) {
-    // Whoever has missed the answer asks again.
+    // The client may repeat the request if it hasn't received the answer.
     if (invitation.claimedBy == call.caller.id &&
         service.contacts.areContacts(call.caller.id, invitation.creator))
         return QJsonObject{{"status", "trusted"}};
@@ -300,7 +300,7 @@ void servePeople(Service& service) {
     api.route("GET", "/users/search", [&](const Call& call) { return search(service, call); });
     api.route("GET", "/users/by-username/{name}", [&](const Call& call) {
         const auto* account = service.world.accountNamed(call.segment("name"));
-        // An address is no name.
+        // `accountNamed` also finds accounts by their email address.
         return person(service, call,
                       account && account->username.compare(call.segment("name"), Qt::CaseInsensitive) == 0
                           ? account

@@ -4,11 +4,12 @@
 
 namespace service {
 
-/// Somebody as this viewer sees them, with how the two stand to each other.
+/// A person and their relationship to the viewer.
 QJsonObject personSeen(const Service& service, const Account& account, const QString& viewer);
-/// Refuses who is not there, and who has blocked the viewer or been blocked.
+/// Returns an account. Throws a `Refusal` if it doesn't exist, or if one of the two has blocked the other.
 const Account& reachable(const Service& service, const QString& id, const QString& viewer);
-/// A part of a list, as {"items", "has_more"}: as many as "limit" says, after those that `start` counts.
+/// Returns a page of a list as {"items", "has_more"}. The parameter "limit" of the request is the size of the
+/// page, and the one named by `start` is the number of items before it.
 template <class Items, class Show>
 QJsonObject pageOf(const Call& call, const Items& items, Show show, const char* start = "offset") {
     const int count = int(items.size());

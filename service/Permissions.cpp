@@ -73,7 +73,7 @@ QJsonObject row(const Service& service, const QString& account, const Account& o
     return row;
 }
 
-/// Whom an agent could get to know: its owner's contacts and other agents.
+/// The accounts that an agent could contact: its owner's contacts and other agents.
 std::vector<const Account*> candidates(const Service& service, const Account& agent) {
     auto found = service.contacts.related(*agent.owner, &Relation::isContact);
     for (const auto& [id, account] : service.world.accounts)
@@ -149,7 +149,7 @@ QJsonObject shown(const Service& service, const ContactRequest& request) {
     return shown;
 }
 
-/// Of people among themselves the contact requests tell.
+/// Requests between people are answered by "/contacts/requests".
 bool concernsAgent(const Service& service, const ContactRequest& request) {
     return service.world.accounts.find(request.source)->isAgent() ||
            service.world.accounts.find(request.target)->isAgent();

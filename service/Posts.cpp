@@ -45,7 +45,7 @@ QJsonObject shown(const Service& service, const Post& post) {
             {"discussion", QJsonObject{{"comments", comments}}}};
 }
 
-/// Comments are posts, too, to whoever asks for one by its id.
+/// Clients can also load a comment by its id, and then get it in the format of a post.
 QJsonValue postOrComment(const Service& service, const Call& call) {
     const auto id = call.segment("post").toLower();
     for (const auto& [key, post] : service.world.posts) {

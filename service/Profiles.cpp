@@ -74,7 +74,7 @@ QJsonValue changePassword(Service& service, const Call& call) {
     if (change.newPassword.toUcs4().size() < 8)
         throw Refusal{400, "A password has at least 8 characters."};
     service.world.accounts.edit(call.caller.id).password = hashed(change.newPassword, newSecret());
-    // Whoever else is signed in with the old password has to sign in again.
+    // All other devices have to sign in again with the new password.
     service.sessions.revoke(call.caller.id);
     return QJsonObject{{"user", service.wire.account(call.caller)},
                        {"tokens", toJson(service.sessions.begin(call.caller.id), Keys::snakeCase)}};

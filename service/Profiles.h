@@ -4,7 +4,7 @@
 
 namespace service {
 
-/// Refuses a name or username that this account can't have.
+/// Throws a `Refusal` if the account can't have this name or username.
 void checkNames(const World& world, const Account& account, const std::optional<QString>& name,
                 const std::optional<QString>& username);
 

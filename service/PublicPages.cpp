@@ -16,7 +16,7 @@ void refuse(const Reply& reply) {
     show(reply, "Nothing is here", "<p>This link no longer works.</p>", 404);
 }
 
-/// The program takes invitations only from the person's own hand.
+/// People have to paste the link themselves, because the program doesn't accept invitations from a browser.
 QString explained(const QString& link) {
     return "<p>To accept, copy this link. In Vyn OS, press +, choose “Open QR code…” and paste it there.</p>"
            "<code>" +
@@ -46,7 +46,7 @@ std::optional<PublicPage> group(const Service& service, const QString& code) {
                       .text = QString::number(count) + (count == 1 ? " member" : " members")};
 }
 
-/// Profiles stand at "/@username".
+/// Profiles have the path "/@username".
 std::optional<PublicPage> profile(const Service& service, const QString& handle) {
     const auto* account = handle.startsWith('@') ? service.world.accountNamed(handle.sliced(1)) : nullptr;
     if (!account || account->username.compare(handle.sliced(1), Qt::CaseInsensitive) != 0 ||
@@ -77,7 +77,7 @@ std::optional<PublicPage> file(const Service& service, const QString& id, const 
                       .text = "Shared by " + service.world.accounts.find(media->owner)->name};
 }
 
-/// With the link that opens what the page is about in the program.
+/// `link` opens the subject of the page in the program.
 void show(const Reply& reply, const std::optional<PublicPage>& page, const QString& link = {}) {
     if (!page)
         return refuse(reply);

@@ -7,13 +7,13 @@ class Service;
 
 namespace service {
 
-/// What a link to this service is about, for whoever has it.
+/// The preview of a link to this service, which anyone with the link can see.
 struct PublicPage {
     QString title;
     QString text;
 };
 
-/// None for links that don't work, and for those of other places.
+/// Returns nothing if the link doesn't work or leads to another host.
 std::optional<PublicPage> publicPage(const Service& service, const QUrl& link);
 
 } // namespace service

@@ -22,7 +22,7 @@ struct Complaint {
 };
 BOOST_DESCRIBE_STRUCT(Complaint, (), (targetType, targetId, reason, detail))
 
-/// What goes wrong with one's own agent, and what another's may do.
+/// The reasons for reporting one's own agent, and those for reporting other people's agents.
 const std::set<QString> problems{"no_reply", "wrong_or_unhelpful_answer", "too_slow", "other"};
 const std::set<QString> offences{"spam", "abusive_or_harmful", "pretending_to_be_someone", "other"};
 

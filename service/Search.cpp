@@ -20,7 +20,7 @@ struct Query {
     QStringList words;
 };
 
-/// What it says, and the names of its files.
+/// The text of the message and the names of its files.
 QString wordsOf(const Message& message) {
     auto words = textOf(message);
     for (const QJsonValue part : message.content["parts"].toArray())
@@ -41,7 +41,8 @@ bool isOfType(const Message& message, const QString& type) {
     return false;
 }
 
-/// Message times have milliseconds; others may have none, or more digits.
+/// Converts a time to the format of messages, with exactly three digits after the point, so that they can be
+/// compared as text.
 QString comparable(const QString& time) {
     const auto fraction = time.section('.', 1).remove('Z').leftJustified(3, '0', true);
     return time.isEmpty() ? time : time.section('.', 0, 0).remove('Z') + '.' + fraction + 'Z';
@@ -80,7 +81,7 @@ struct ChatMatch {
     int messages = 0;
     bool byName = false;
 
-    /// Names go first, then the newest messages.
+    /// The sort key: matches by name come first, then the newest messages.
     QString rank() const { return (byName ? "1" : "0") + (message ? message->created : QString()); }
 };
 

@@ -35,7 +35,7 @@ struct Sending {
     std::optional<std::vector<Mention>> mentions;
     std::optional<QString> assistantId;
     std::optional<QString> mode;
-    /// What was said before, when this was asked in a call.
+    /// The previous part of the conversation, if the message was spoken in a call.
     std::optional<QString> voiceContext;
 };
 BOOST_DESCRIBE_STRUCT(Sending, (),
@@ -91,7 +91,7 @@ void check(const World& world, const SentContent& content) {
     }
 }
 
-/// A nudge says nothing but whom it is for; everybody's client puts it into words.
+/// A nudge only contains the person who is nudged. Clients put it into words.
 QJsonObject tickleContent(const Service& service, const Call& call, const Sending& sending) {
     const auto mentions = sending.mentions.value_or(std::vector<Mention>());
     if (mentions.size() != 1 || mentions.front().userId == call.caller.id || sending.content.parts)
@@ -133,7 +133,7 @@ Chats::Draft draftOf(const Service& service, const Call& call, const Chat& chat,
     if (sending.quote) {
         bodyOf<Quote>(*sending.quote);
         draft.metadata["quote"] = *sending.quote;
-        // For clients that show no posts.
+        // A text for clients that can't show posts.
         auto parts = draft.content["parts"].toArray();
         parts.append(QJsonObject{{"type", "text"}, {"text", "Shared a post"}, {"quote", true}});
         draft.content["parts"] = parts;
@@ -152,7 +152,7 @@ QJsonValue send(Service& service, const Call& call) {
                                 call.caller.id);
 }
 
-/// Plain text for an agent in its own chat: stored first, then handed over.
+/// Sends text to an agent in its own chat. The message is stored even if the agent can't be reached.
 QJsonValue ask(Service& service, const Call& call) {
     const auto sending = call.body<Sending>();
     const auto& chat = service.chats.chat(call);

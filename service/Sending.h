@@ -4,7 +4,7 @@
 
 namespace service {
 
-/// Refuses a member who may only read there.
+/// Throws a `Refusal` if this member may not post in the chat.
 void requirePosting(const Service& service, const Chat& chat, const QString& account);
 
 } // namespace service

@@ -8,7 +8,7 @@ using namespace service;
 
 namespace {
 
-/// Other users of the computer are not to read there what people have sent.
+/// Creates a folder for people's messages, which other users of the computer can't read.
 const QString& closed(const QString& folder) {
     QDir().mkpath(folder);
     QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);

@@ -8,9 +8,10 @@
 #include "Runtimes.h"
 #include "VoiceSessions.h"
 
-/// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
+/// A local replacement for the hosted service. It accepts and refuses the same requests.
 ///
-/// For tests, in memory and fresh in no time. People and agents are made when they are first named.
+/// In tests, it keeps everything in memory and starts quickly. People and agents are created when they are
+/// first mentioned.
 ///
 ///     Service service;
 ///     const auto tokens = service.signIn("elis");
@@ -25,24 +26,25 @@
 class Service {
 public:
     Service();
-    /// Keeps everything in the folder.
+    /// Stores everything in the folder.
     Service(const QString& folder, quint16 port);
 
-    /// Names are usernames; "Maya Lindqvist" is made as "maya.lindqvist".
+    /// Returns a person, and creates them if necessary. The name can be a username, an email address or a
+    /// full name: "Maya Lindqvist" gets the username "maya.lindqvist".
     const service::Account& person(const QString& name);
     const service::Account& agent(const QString& name, const QString& owner);
     QString id(const QString& name) { return person(name).id; }
 
     service::Sessions::Tokens signIn(const QString& name);
-    /// The last one sent to this address; empty when there is none.
+    /// The last code that was sent to this address, or empty.
     QString code(const QString& email) const;
-    /// Ends every session of this person, as a sign-out elsewhere would.
+    /// Ends all sessions of this person, like a sign-out on another device.
     void rejectTokens(const QString& name);
-    /// Cuts the realtime connections.
+    /// Interrupts the person's realtime connections.
     void drop(const QString& name);
 
     QString direct(const QString& name, const QString& other);
-    /// The first is its owner.
+    /// Creates a group that belongs to the first person, and returns its id.
     QString group(const QString& title, const std::vector<QString>& names);
     /// Returns the message's id.
     QString say(const QString& chat, const QString& name, const QString& text);
@@ -64,11 +66,11 @@ public:
     service::LiveLocations locations{world, hub};
     service::NodeMirror node;
 
-    /// Delivers codes; without it they can only be asked for with `code`.
+    /// Called to deliver a code. Without this function, codes are only available from `code`.
     std::function<void(const QString& email, const QString& code)> sendCode;
-    /// Empty for what it can't translate; without it nothing can be translated.
+    /// Translates a text, or returns an empty one if it can't.
     std::function<QString(const QString& text, const QString& language)> translate;
-    /// Makes somebody who signs in for the first time feel at home.
+    /// Called for each new person, to create their first chats.
     std::function<void(const service::Account& person)> welcome;
 
 private:

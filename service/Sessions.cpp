@@ -15,7 +15,8 @@ std::optional<Sessions::Tokens> Sessions::renew(const QString& refreshToken) {
     if (!token)
         return std::nullopt;
     const auto account = token->account;
-    // The first answer was lost, or is on its way to somebody who shares this sign-in: both get the same.
+    // The client has repeated the request, because the first response was lost, or because two programs share
+    // the sign-in. Both get the same tokens.
     const auto unused = [&](bool refreshes) {
         const auto found = std::ranges::find_if(world.tokens, [&](const auto& entry) {
             const auto& known = entry.second;
@@ -65,7 +66,7 @@ Sessions::Tokens Sessions::issue(const QString& account, const std::optional<QSt
                   .account = account,
                   .refreshes = refreshes,
                   .expires = world.stamp(lifetime),
-                  // Without a new refresh token the old one stays in use.
+                  // If there is no new refresh token, the old one remains valid.
                   .origin = givesRefreshTokens ? origin : std::nullopt})
             .id;
     };

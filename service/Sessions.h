@@ -4,8 +4,8 @@
 
 namespace service {
 
-/// The tokens by which clients show who they are. An access token lasts an hour; a refresh token brings new
-/// ones, and counts until one of these is used: an answer that gets lost leaves its client with the old one.
+/// The access and refresh tokens of clients. Access tokens expire soon, and a refresh token is exchanged for
+/// new ones. It remains valid until one of these is used, because the response with them could get lost.
 class Sessions {
 public:
     struct Tokens {
@@ -17,20 +17,21 @@ public:
         : world(world) {}
 
     Tokens begin(const QString& account);
-    /// None when the refresh token is unknown, used or too old.
+    /// Returns nothing if the refresh token is unknown, used or expired.
     std::optional<Tokens> renew(const QString& refreshToken);
-    /// None when the access token is unknown or too old.
+    /// Returns the account, or null if the access token is unknown or expired.
     const Account* owner(const QString& accessToken);
 
-    /// Access tokens of this account stop to be accepted; refresh tokens still are.
+    /// Invalidates the account's access tokens, but not its refresh tokens.
     void expire(const QString& account);
     void revoke(const QString& account);
 
-    /// For tests: a service that gives access tokens alone.
+    /// Tests can turn this off to simulate a service that only issues access tokens.
     bool givesRefreshTokens = true;
 
 private:
-    /// Whoever shows a new token has got it: the one that brought it stops to count.
+    /// Returns a token if it is valid. Its first use shows that the client has received it, and invalidates
+    /// the refresh token that was exchanged for it.
     const Token* valid(const QString& id, bool refreshes);
     Tokens issue(const QString& account, const std::optional<QString>& origin);
     void removeAll(const std::function<bool(const Token&)>& condition);

@@ -37,7 +37,7 @@ QJsonObject answer(const Settings& settings) {
     return answer;
 }
 
-/// The owner's contacts find their main agent.
+/// Makes the main agent visible to its owner's contacts.
 void showMainAgent(Service& service, const Account& owner, const QString& assistant) {
     const auto agent = std::ranges::find_if(service.world.accounts, [&](const auto& entry) {
         return entry.second.assistant == assistant && entry.second.owner == owner.id;

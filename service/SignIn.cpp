@@ -50,7 +50,7 @@ QJsonValue renew(Service& service, const Request& request) {
 }
 
 QJsonValue beginDeviceLogin(Service& service, const Request& request) {
-    // Who approves one sees only that a program waits, not whose.
+    // Approving a sign-in doesn't show whose program is waiting, so programs of other users are refused.
     if (!isOwnConnection(request.client, request.clientPort, request.servicePort))
         throw Refusal{403, "Another user of this computer has started the service."};
     constexpr auto lifetime = 120s;
@@ -71,7 +71,7 @@ QJsonValue deviceLoginStatus(Service& service, const Request& request) {
     }
     auto answer = toJson(service.sessions.begin(*login->account), Keys::snakeCase).toObject();
     answer["status"] = "authorized";
-    // The tokens are given once.
+    // The tokens can only be fetched once.
     service.world.logins.remove(request.segment("id"));
     return answer;
 }

@@ -20,7 +20,7 @@ QString initials(const QString& name) {
     return letters;
 }
 
-/// One button for each person with an address to sign in with, which sends that person's id as "account".
+/// A button for each person who can sign in by email. It submits the person's id as "account".
 QString chooser(const Service& service) {
     QString buttons;
     for (const auto* person : service.world.people()) {
@@ -37,8 +37,9 @@ QString chooser(const Service& service) {
     return buttons;
 }
 
-/// The person that was chosen, once the code that goes to their address has come back. Until then the page
-/// asks for it: others can reach the service, too, such as a page that an agent has built.
+/// Returns the chosen person if the form contains the code that was sent to them. Otherwise, returns null and
+/// shows a page that asks for the code. It is necessary because others can reach the service, too, such as
+/// the pages of agents.
 const Account* provenPerson(Service& service, std::map<QString, QString>& form, const Reply& reply) {
     const auto* person = service.world.accounts.find(form["account"]);
     if (!person || person->email.isEmpty()) {
@@ -71,7 +72,7 @@ const Account* provenPerson(Service& service, std::map<QString, QString>& form, 
     return nullptr;
 }
 
-/// Where the tokens may go: back to a program on the person's own computer, and nowhere else.
+/// Whether tokens may be sent to this address: only to a program on the person's own computer.
 bool isLoopback(const QUrl& url) {
     return url.isValid() && url.scheme() == "http" && url.port() > 0 && url.userInfo().isEmpty() &&
            (url.host() == "127.0.0.1" || url.host() == "::1" || url.host() == "localhost");
@@ -108,9 +109,9 @@ void logIn(Service& service, const Request& request, const Reply& reply) {
     reply.send({.status = 303, .headers = {{"Location", target.toEncoded()}}});
 }
 
-/// Plays the phone that scans the code and is asked whether to sign the other device in.
+/// Simulates a phone that has scanned the QR code, and asks whether to sign in the other device.
 void showDevice(const Service& service, const Request&, const Reply& reply) {
-    // Programs that still show their code ask every other second.
+    // Programs ask for the status every two seconds while they show a code.
     const auto lately = service.world.stamp(-15s);
     std::vector<const DeviceLogin*> waiting;
     for (const auto& [id, login] : service.world.logins)
@@ -119,7 +120,8 @@ void showDevice(const Service& service, const Request&, const Reply& reply) {
     if (waiting.empty())
         return show(reply, "No sign-in is waiting",
                     "<p>Show the QR code in Vyn OS, then reload this page.</p>");
-    // A phone would know which code it has scanned. One of these may be none of the person's.
+    // Unlike a phone, this page doesn't know which code is meant, and one of them may belong to somebody
+    // else.
     if (waiting.size() > 1)
         return show(reply, "Several sign-ins are waiting",
                     "<p>Leave one QR code open in Vyn OS, then reload this page after 15 seconds.</p>");
@@ -149,7 +151,7 @@ void answerDevice(Service& service, const Request& request, const Reply& reply) 
 
 void serveSignInPages(Service& service) {
     auto& server = service.server;
-    // They name everybody: nobody but the user who has started the service may see them.
+    // These pages list all people, so only the user who has started the service may see them.
     const auto route = [&](const char* method, const char* path, auto answer) {
         server.route(method, path, [&service, answer](const Request& request, const Reply& reply) {
             if (isOwnConnection(request.client, request.clientPort, request.servicePort))

@@ -4,9 +4,9 @@
 
 namespace service {
 
-/// Puts the sticker first among those of this account.
+/// Adds a sticker to the account's collection, or moves it to the front.
 void collectSticker(World& world, const QString& account, const QString& sticker);
-/// A new one, of a picture with clear edges.
+/// Creates a sticker from a PNG picture, and adds it to the account's collection.
 const Sticker& makeSticker(World& world, const QString& account, const QByteArray& png);
 
 } // namespace service

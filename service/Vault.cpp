@@ -16,7 +16,7 @@ struct Entry {
 };
 BOOST_DESCRIBE_STRUCT(Entry, (), (kind, title, fields, notes))
 
-/// The fields that belong to a kind. Clients may keep others of their own beside them.
+/// The standard fields of a kind. Clients may store additional ones.
 const QSet<QString>& fieldsOf(const QString& kind) {
     static const std::map<QString, QSet<QString>> all{
         {"phone", {"number"}},
@@ -61,7 +61,7 @@ QJsonObject shown(const VaultRecord& record) {
     return shown;
 }
 
-/// The last one changed first.
+/// Lists the account's records, the last changed first.
 QJsonValue list(const Service& service, const Call& call) {
     std::vector<const VaultRecord*> own;
     for (const auto& [id, record] : service.world.vault)
@@ -82,7 +82,7 @@ QJsonValue add(Service& service, const Call& call) {
                                           .changed = service.world.stamp()}));
 }
 
-/// What other clients keep in the record stays.
+/// Keeps the additional fields that other clients have stored.
 QJsonValue change(Service& service, const Call& call) {
     const auto entry = entryIn(call);
     const auto& known = ownRecord(service, call);

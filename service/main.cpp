@@ -11,7 +11,7 @@
 
 namespace {
 
-/// What a client's environment has to say, for a shell to read.
+/// The environment variables for clients, in the syntax of a shell.
 QByteArray environmentFor(const Service& service) {
     const auto& server = service.server;
     QString text;
@@ -25,7 +25,7 @@ QByteArray environmentFor(const Service& service) {
     add("VYN_RUNTIME_HOST", server.host());
     add("VYN_RUNTIME_KEYS", service.node.keys());
     add("VYN_RUNTIME_SIGNERS", service.node.signer());
-    // For the agent tool, which the client starts.
+    // Lets the agent tool, which the client starts, trust the service's certificate.
     add("NODE_EXTRA_CA_CERTS", server.authority());
     return text.toUtf8();
 }
@@ -37,7 +37,7 @@ void write(const QString& path, const QByteArray& content) {
 }
 
 void run(const QString& folder, quint16 port) {
-    // Uploads wait there, and the system's folder for temporary files may be small or full.
+    // Use this folder for uploads, because the system's folder for temporary files may be small or full.
     qputenv("TMPDIR", QFile::encodeName(folder));
     Service service(folder, port);
     service::populate(service);
@@ -61,7 +61,7 @@ int main(int count, char** arguments) {
     application.setApplicationName("vyn-service");
 
     QCommandLineParser options;
-    options.setApplicationDescription("Stands in for the hosted service on this computer.");
+    options.setApplicationDescription("A local replacement for the hosted service.");
     options.addHelpOption();
     const QCommandLineOption port("port", "Port to listen on; 0 takes a free one.", "number", "0");
     const QCommandLineOption state("state", "Folder for the certificate and the data.", "folder",

@@ -27,7 +27,7 @@ QStringList Announced::reached;
 Announced::Announced() {
     words.clear();
     reached.clear();
-    // Qt tells nothing before a reader has started.
+    // Qt only sends these events if a screen reader is active.
     QGuiApplicationPrivate::platformIntegration()->accessibility()->setActive(true);
     QAccessible::installUpdateHandler(hear);
 }

@@ -2,14 +2,14 @@
 
 #include <QStringList>
 
-/// What screen readers are told, as long as this lives.
+/// Records what screen readers are notified of, as long as this object exists.
 class Announced {
 public:
     Announced();
     ~Announced();
 
-    /// Wherever the keyboard is.
+    /// The announcements, which are independent of the focus.
     static QStringList words;
-    /// What the keyboard has come to, by its name.
+    /// The names of the elements that have got the focus.
     static QStringList reached;
 };

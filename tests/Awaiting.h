@@ -9,18 +9,18 @@
 #include <optional>
 #include <stdexcept>
 
-/// Lets events happen until the condition holds; false when it does not within half a minute.
+/// Processes events until the condition is true. Returns false if that takes too long.
 template <std::predicate Condition>
 bool waitUntil(Condition holds) {
     const QDeadlineTimer deadline(std::chrono::seconds(30));
-    // For conditions that change without an event.
+    // Wakes the event loop regularly, because some conditions change without an event.
     QTimer pulse;
     pulse.start(std::chrono::milliseconds(10));
     while (!holds()) {
         if (deadline.hasExpired())
             return false;
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-        // Left alone by an event loop that was not entered by exec().
+        // Outside of exec(), processEvents() doesn't delete objects after a call of deleteLater().
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
     return true;
@@ -28,14 +28,14 @@ bool waitUntil(Condition holds) {
 
 #define EVENTUALLY(...) EXPECT_TRUE(waitUntil([&] { return bool(__VA_ARGS__); }))
 
-/// Runs a task with the event loop, and gives its result or throws its error. `meanwhile` is called again and
-/// again, such as to move a clock on.
+/// Runs a task in the event loop, and returns its result or throws its error. `meanwhile` is called
+/// repeatedly, for example to advance a clock.
 template <class T, std::invocable Meanwhile = void(*)()>
 T await(Task<T> work, Meanwhile meanwhile = [] {}) {
     std::conditional_t<std::is_void_v<T>, std::monostate, std::optional<T>> result;
     std::exception_ptr error;
     TaskScope scope;
-    // With the work inside, so that it goes with its task when that does not end.
+    // Owns the work, so that it is destroyed with this task if it doesn't end.
     const auto running = scope.start([&, work = std::move(work)]() mutable -> Task<> {
         try {
             if constexpr (std::is_void_v<T>)

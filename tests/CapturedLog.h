@@ -4,10 +4,10 @@
 #include <QMutex>
 #include <QStringList>
 
-/// What one component logs, in place of the real log, even when it is switched off. One exists at a time.
+/// Captures the log of one component, even if it is disabled. Only one object can exist at a time.
 class CapturedLog {
 public:
-    /// The test fails when a line holds one of the secrets.
+    /// The test fails if a line contains one of the secrets.
     explicit CapturedLog(QByteArray component, QStringList secrets = {});
     ~CapturedLog();
 

@@ -3,7 +3,7 @@
 #include <csignal>
 #include <sys/resource.h>
 
-/// No file can grow beyond that.
+/// Simulates a full disk: no file can become larger than this, in bytes.
 class FullDisk {
 public:
     explicit FullDisk(rlim_t size = 100'000) {

@@ -5,7 +5,7 @@
 #include <QByteArray>
 #include <time.h>
 
-/// The person is in another time zone for as long as this exists.
+/// Changes the time zone as long as this object exists.
 class InTimeZone {
 public:
     explicit InTimeZone(const char* zone)

@@ -6,9 +6,9 @@
 #include "SampleTalk.h"
 #include "SignedIn.h"
 
-/// Nora's chat with Hana, who sends her what the service has as samples.
+/// Nora's chat with Hana, in which `talk` can send the sample files.
 struct MediaChat {
-    /// Loads what has been sent so far.
+    /// Loads the messages that have been sent so far.
     void load() {
         await(store->inbox.load({}));
         store->select(*store->inbox.row(hana));

@@ -5,8 +5,8 @@
 
 #include <map>
 
-/// Secrets for tests: the current store while it exists. Each operation fails with `failure` when there is
-/// one.
+/// Keeps secrets in memory, for tests. It is the current store as long as it exists. If `failure` is set, all
+/// operations fail with it.
 class MemorySecrets final : public SecretStore {
 public:
     MemorySecrets();
@@ -14,9 +14,9 @@ public:
 
     std::map<SecretItem, QByteArray> items;
     std::optional<SecretsFailure::Reason> failure;
-    /// How often the person was asked to open them, and refused.
+    /// How often the user was asked to unlock the store, and refused.
     int refusals = 0;
-    /// How long an answer takes. Items change at once.
+    /// The delay of all answers. `items` changes immediately.
     Clock::duration delay{0};
 
     Task<std::optional<QByteArray>> read(SecretItem item) override;

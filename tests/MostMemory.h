@@ -3,7 +3,7 @@
 #include <QFile>
 #include <gtest/gtest.h>
 
-/// Measures how much memory this program takes at most from now on.
+/// Measures the peak memory usage of this process from now on.
 class MostMemory {
 public:
     MostMemory() {
@@ -12,7 +12,7 @@ public:
         before = most();
     }
 
-    /// In megabytes, beside what it held before.
+    /// The increase since this object was created, in megabytes.
     double taken() const { return most() - before; }
 
 private:

@@ -24,7 +24,7 @@ struct SignedIn {
     ~SignedIn() { endSession(); }
 
     Session session() const { return begun ? *begun : app.session(); }
-    /// As it is after a new start of the program.
+    /// Returns a new session, as after a restart of the program.
     Session restart() {
         endSession();
         begun.emplace(app, *app.account());

@@ -16,7 +16,7 @@ inline const QByteArray messagesRoute = "/api/v1/conversations/{id}/messages";
 class StoreTest : public testing::Test {
 protected:
     void start() { store = &nora.restart().get<ChatStore>(); }
-    /// As the main window does.
+    /// Connects to the realtime channel, like the main window does.
     void connect() {
         bool connected = false;
         const auto heard =

@@ -4,8 +4,7 @@
 #include <QDBusVirtualObject>
 #include <QVariantList>
 
-/// Decides who is the computer's user, in the place of the desktop and its dialog. Without one of these the
-/// tests' desktop can't ask.
+/// Replaces polkit, which asks for the user's password. Without this object, tests run as if it were missing.
 class TestAuthority : public QDBusVirtualObject {
     Q_OBJECT
 public:
@@ -15,7 +14,7 @@ public:
     ~TestAuthority() override;
 
     Reply reply = Reply::yes;
-    /// What came with the last question.
+    /// The arguments of the last request.
     QVariantList asked;
     bool wasCancelled = false;
 

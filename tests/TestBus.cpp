@@ -27,7 +27,7 @@ void startTestBus() {
     file.write(configuration.arg(QCoreApplication::applicationPid()).toUtf8());
     file.close();
 
-    // Never stopped here: GIO ends a program that loses its bus.
+    // Never stop the bus here, because GIO ends a program that loses its bus.
     static auto* const daemon = new QProcess;
     endWithThisProgram(*daemon);
     daemon->start("dbus-daemon", {"--nofork", "--print-address", "--config-file", file.fileName()});

@@ -2,9 +2,9 @@
 
 #include <QProcess>
 
-/// Gives this test program a message bus of its own, in place of the person's session bus and the system's.
-/// Nothing starts by itself on it.
+/// Starts a separate message bus for this test program, which replaces the session bus and the system bus. It
+/// doesn't start any services.
 void startTestBus();
 
-/// Makes a process end with this program, however that ends.
+/// Makes the kernel end a process when this program ends, even if it crashes.
 void endWithThisProgram(QProcess& process);

@@ -6,7 +6,7 @@
 #include "Inbox.h"
 #include "Membership.h"
 
-/// The chat with its messages and details, as the service has them.
+/// Loads a chat with its messages and details from the service.
 inline std::shared_ptr<Conversation> loadedChat(Session session, const QString& id) {
     auto& store = session.get<ChatStore>();
     await(store.inbox.load({}));
@@ -16,7 +16,7 @@ inline std::shared_ptr<Conversation> loadedChat(Session session, const QString& 
     return chat;
 }
 
-/// The view of one chat. It wants its `store` and `room`, and whether it is `dark`.
+/// The QML code of a view that shows one chat. Its properties are `store`, `room` and `dark`.
 inline QString chatView(int height) {
     return QStringLiteral(R"(ConversationView {
         property bool dark: false
@@ -28,7 +28,8 @@ inline QString chatView(int height) {
         .arg(height);
 }
 
-/// The chosen chat with what stands beside it, as in the main window. It wants its `store`.
+/// The QML code of a view that shows the selected chat and its side panel, like the main window. Its property
+/// is `store`.
 inline QString chatScreen(int height) {
     return QStringLiteral(R"(Item {
         id: window

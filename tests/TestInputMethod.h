@@ -3,19 +3,20 @@
 #include <QString>
 #include <memory>
 
-/// An input method that composes letters in the field with the keyboard until Qt asks for them.
+/// An input method that composes letters in the focused field until Qt commits them.
 class TestInputMethod {
 public:
-    /// For a language that is written this way.
+    /// `direction` is the writing direction of the language.
     explicit TestInputMethod(Qt::LayoutDirection direction = Qt::LeftToRight);
     ~TestInputMethod();
 
     void compose(const QString& letters);
-    /// What it makes of the next key that it is offered.
+    /// Composes these letters when the next key is pressed.
     void composeFromKey(const QString& letters);
-    /// Takes them out of the field again. Qt goes on to keep them, as it does with ibus.
+    /// Removes the composed letters from the field, but doesn't forget them. Qt's support for ibus behaves
+    /// like this.
     void hide();
-    /// Writes without being asked.
+    /// Commits letters without being asked by Qt.
     void write(const QString& letters);
 
 private:

@@ -13,8 +13,8 @@ namespace {
 const auto serviceName = QStringLiteral("org.freedesktop.secrets");
 constexpr auto password = "open sesame";
 
-/// The stand-in for the desktop's password dialog that comes with its library. It has no header of its own
-/// without those of a whole toolkit.
+/// A function of the mock password dialog in the library gcr-base. Its header would need those of a whole
+/// toolkit.
 template <class Function>
 Function prompter(const char* name) {
     return reinterpret_cast<Function>(QLibrary::resolve("gcr-base-3", 1, name));

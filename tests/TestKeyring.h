@@ -4,21 +4,21 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
-/// The desktop's password store, open and empty, for tests of what really asks it. Without one of these the
-/// tests' desktop has none.
+/// Starts the desktop's real keyring, unlocked and empty. Without this object, tests run as if there were no
+/// keyring.
 class TestKeyring {
 public:
     TestKeyring();
     ~TestKeyring();
 
     void lock() const;
-    /// As on a desktop where nobody has ever kept a password.
+    /// Simulates a desktop on which no password has ever been stored.
     void removeCollection() const;
-    /// What the person does when the desktop next asks for the password.
+    /// These set how the user reacts to the next password dialog.
     void expectPassword() const;
     void expectRefusal() const;
 
-    /// Where it keeps its files.
+    /// The folder in which the keyring stores its files.
     QTemporaryDir folder;
 
 private:

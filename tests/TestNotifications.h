@@ -5,8 +5,8 @@
 #include <QVariantMap>
 #include <map>
 
-/// Takes notifications in place of the desktop, and shows them to nobody. Its signals are what the person
-/// does with them.
+/// Replaces the desktop's notification service. Emit its signals to simulate what the user does with a
+/// notification.
 class TestNotifications : public QObject {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Notifications")
@@ -20,7 +20,7 @@ public:
         QStringList actions;
         QVariantMap hints;
     };
-    /// By their numbers, which begin with 41.
+    /// The visible notifications by their ids, which begin with 41.
     std::map<uint, Shown> shown;
 
 public Q_SLOTS:
@@ -33,7 +33,8 @@ Q_SIGNALS:
     void ActivationToken(uint number, const QString& token);
     void ActionInvoked(uint number, const QString& action);
     void NotificationReplied(uint number, const QString& text);
-    /// 1: after its time; 2: by the person; 3: by the program.
+    /// `reason` is 1 if the notification has expired, 2 if the user has closed it, and 3 if the program has
+    /// closed it.
     void NotificationClosed(uint number, uint reason);
 
 private:

@@ -16,11 +16,12 @@ void beginAtTestPlace(char** arguments) {
     qputenv("LC_ALL", "C.UTF-8");
     qputenv("TZ", "UTC");
     qunsetenv("LANGUAGE");
-    // Qt has read its language already, when what is static was made.
+    // Restart the program, because Qt reads the language before `main`, while it initializes global objects.
     execv("/proc/self/exe", arguments);
 }
 
-// Qt asks here for the date: for the program, the local service, the views and the tests.
+// Qt gets the date from this function, so this changes it for the program, the local service, the views and
+// the tests.
 extern "C" int gettimeofday(timeval* now, void*) noexcept {
     static const auto start = steady_clock::now();
     const auto date = sys_days(2026y / June / 1) + 12h + (steady_clock::now() - start);
@@ -29,7 +30,8 @@ extern "C" int gettimeofday(timeval* now, void*) noexcept {
     return 0;
 }
 
-// The next midnight comes by a `ManualClock` alone: for the computer's own clock it has been long ago.
+// Ignores timers for a date, because the simulated date is in the past for the computer's real clock, and
+// they would fire immediately. Tests advance a `ManualClock` instead.
 extern "C" int timerfd_settime(int file, int flags, const itimerspec* due, itimerspec* before) noexcept {
     return flags & TFD_TIMER_CANCEL_ON_SET ? 0 : int(syscall(SYS_timerfd_settime, file, flags, due, before));
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-/// Each test program runs at the same place and time, wherever and whenever it is started: in UTC, with plain
-/// formats, and from noon of 1 June 2026 on, when a `ManualClock` begins, too. Starts the program anew where
-/// the computer has it otherwise.
+/// Makes all test programs run in the same language and time zone (UTC), beginning at noon on 1 June 2026,
+/// like a `ManualClock`. Restarts the program if its environment is different.
 void beginAtTestPlace(char** arguments);

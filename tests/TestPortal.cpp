@@ -10,7 +10,7 @@ const auto path = QStringLiteral("/org/freedesktop/portal/desktop");
 
 } // namespace
 
-// A connection of its own: a program doesn't reach itself by way of the bus.
+// This needs a separate connection, because calls within one connection don't reach the bus.
 TestPortal::TestPortal()
     : bus(QDBusConnection::connectToBus(QDBusConnection::SessionBus, "portal")) {
     bus.registerVirtualObject(path, this, QDBusConnection::SubPath);

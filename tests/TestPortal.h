@@ -6,26 +6,26 @@
 #include <QVariantMap>
 #include <map>
 
-/// Answers the questions that the desktop's own dialogs would ask the person. Without one of these the tests'
-/// desktop has no such dialogs.
+/// Replaces the desktop portal and answers its dialogs. Without this object, tests run as if there were no
+/// portal.
 class TestPortal : public QDBusVirtualObject {
     Q_OBJECT
 public:
     TestPortal();
     ~TestPortal() override;
 
-    /// What the person answers from now on; at first they cancel.
+    /// These set how the user answers the next dialogs. By default, the user cancels them.
     void choose(const QList<QUrl>& files);
     void answer(const QVariantMap& results);
     void takeTime() { response = -1; }
 
-    /// What was asked last.
+    /// The last request.
     QString method;
     QString title;
     QVariantMap options;
-    /// The program closed a dialog itself.
+    /// Whether the program has closed a dialog itself.
     bool wasClosed = false;
-    /// What the computer shall not do by itself now: as flags, by the paths that take them back.
+    /// What the program currently inhibits, such as sleep, as flags by the path of each request.
     std::map<QString, uint> inhibited;
 
 private:

@@ -31,7 +31,7 @@ void TestPrograms::install() {
                              "text/plain", "application/pdf", "inode/directory"})
         defaults += QByteArray(kind) + "=note.desktop\n";
     Files::write(home().filePath("mimeapps.list"), defaults);
-    // The person's own choices stand in the second.
+    // XDG_CONFIG_HOME contains the user's choice of default programs.
     for (const auto* place : {"XDG_DATA_HOME", "XDG_CONFIG_HOME"})
         qputenv(place, QFile::encodeName(home().path()));
 }

@@ -2,13 +2,13 @@
 
 #include <QStringList>
 
-/// The programs of the tests' desktop: they open addresses, texts, PDFs and folders, and only note what they
-/// are given.
+/// Replaces the desktop's programs for addresses, texts, PDFs and folders. The replacement only records what
+/// it should open.
 class TestPrograms {
 public:
-    /// To be called before anything asks for the desktop's programs.
+    /// Call this before anything looks for the desktop's programs.
     static void install();
-    /// Addresses and paths since the last call of `forget`.
+    /// The addresses and paths that were opened since the last call of `forget`.
     static QStringList opened();
     static void forget();
 };

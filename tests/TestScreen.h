@@ -2,5 +2,5 @@
 
 #include <QtGlobal>
 
-/// As when the person wants everything on the screen larger, while the program runs.
+/// Simulates that the user changes the scale of the screen while the program runs.
 void scaleScreen(qreal factor);

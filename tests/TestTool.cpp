@@ -25,7 +25,7 @@ TestTool::TestTool()
 }
 
 TestTool::~TestTool() {
-    // An installation that came to nothing may still be on its way out.
+    // A failed installation may still be cleaning up in another thread.
     QThreadPool::globalInstance()->waitForDone();
     Files::remove(cli.home);
 }

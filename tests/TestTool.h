@@ -4,24 +4,24 @@
 
 #include <QJsonObject>
 
-/// An agent tool that is installed for the user of the tests, notes how it is called and does as it is told.
+/// Installs an agent tool for tests. It records all calls, and runs the scripts that are set here.
 class TestTool {
 public:
     TestTool();
     ~TestTool();
 
-    /// A command is known by words that stand in it, such as "agent restart".
+    /// `command` consists of words from the command line, such as "agent restart".
     void answer(const QString& command, const QJsonObject& answer);
-    /// Lines of shell script in place of an answer.
+    /// Runs lines of a shell script instead of printing an answer.
     void act(const QString& command, const QString& script);
-    /// All its profiles belong to the account. The one that is meant when none is named is "own".
+    /// Makes all profiles of the tool belong to this account. The default profile is "own".
     void signIn(const QString& account);
-    /// Gives the agent a workspace here.
+    /// Creates a workspace for the agent on this computer.
     void bind(const QString& workspace, const QString& agent, const QString& profile);
 
-    /// The arguments of each, joined by spaces.
+    /// The arguments of each call, joined by spaces.
     QStringList calls() const;
-    /// Of the last one.
+    /// The environment of the last call.
     QStringList environment() const;
 
     const VynCLI cli = VynCLI::ofThisUser();

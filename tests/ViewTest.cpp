@@ -19,7 +19,7 @@
 namespace {
 
 void failOnWarning(QtMsgType type, const QMessageLogContext&, const QString& message) {
-    // Windows off the screen don't lie over each other.
+    // The offscreen platform doesn't support stacked windows.
     if (type != QtWarningMsg || message == "This plugin does not support raise()")
         fprintf(stderr, "%s\n", qUtf8Printable(message));
     else
@@ -30,14 +30,13 @@ QPoint centre(QQuickItem* item) {
     return item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
 }
 
-/// As a screen reader says it, else as it is read.
+/// The accessible name of an item, or else its visible text.
 QString nameOf(QQuickItem* item) {
     const auto* interface = QAccessible::queryAccessibleInterface(item);
     const auto name = interface ? interface->text(QAccessible::Name) : QString();
     if (const auto* const painted = qobject_cast<PaintedText*>(item); painted && name.isEmpty())
         return painted->words();
-    // Of the name that it is given, an avatar shows the first letters, and those only until its picture is
-    // there.
+    // `Initials` only show the first letters of their `text`, and only until the picture is loaded.
     return name.isEmpty() && !item->inherits("Initials") ? item->property("text").toString() : name;
 }
 
@@ -50,7 +49,7 @@ QQuickItem* findNamed(QQuickItem* item, const QRegularExpression& name) {
     return nullptr;
 }
 
-/// While a page of a `DetailPush` slides, or a popup comes or goes, nothing under it can be pressed.
+/// Whether a page of a `DetailPush` slides, or a popup opens or closes. Items below it can't be clicked then.
 bool isMoving(const QQuickItem* item) {
     if (!item->isVisible())
         return false;
@@ -65,7 +64,8 @@ bool isMoving(const QQuickItem* item) {
     return std::ranges::any_of(item->childItems(), isMoving);
 }
 
-/// Whose hand uses the views: "keys" does without a mouse, "twice" is in a hurry, "still" has no animations.
+/// How the views are used: "keys" presses buttons by keyboard, "twice" double-clicks them, and "still" turns
+/// animations off.
 const QByteArray hand = qgetenv("HAND");
 const QString gallery = qEnvironmentVariable("GALLERY");
 
@@ -91,7 +91,7 @@ ViewTest::ViewTest() {
             "import QtQml\nimport Vyn\nQtObject { Component.onCompleted: Theme.reducedMotion = true }", {});
         delete theme.create();
     }
-    // As in the program's own windows.
+    // The program's own windows have a `KeyboardPlace`, too.
     auto* const place = new KeyboardPlace(&window);
     place->setProperty("window", QVariant::fromValue(&window));
 }
@@ -118,7 +118,7 @@ QQuickItem* ViewTest::show(QQmlComponent& component, const QVariantMap& properti
     if (component.isReady())
         m_item.reset(qobject_cast<QQuickItem*>(component.createWithInitialProperties(properties)));
     if (!m_item) {
-        ADD_FAILURE() << "No item was made. " << component.errorString().toStdString();
+        ADD_FAILURE() << "The item couldn't be created. " << component.errorString().toStdString();
         return nullptr;
     }
     QAccessible::setActive(true); // as if a screen reader had started
@@ -127,7 +127,7 @@ QQuickItem* ViewTest::show(QQmlComponent& component, const QVariantMap& properti
         QQmlComponent notices(&engine, QUrl(QStringLiteral("qrc:/qt/qml/Vyn/FailureNotice.qml")));
         notice.reset(qobject_cast<QQuickItem*>(notices.create()));
     }
-    // Over the item, as there.
+    // Shows the notice above the item, as in the program's windows.
     notice->setParentItem(nullptr);
     notice->setParentItem(window.contentItem());
     window.resize(int(std::max(m_item->width(), 1.0)), int(std::max(m_item->height(), 1.0)));
@@ -157,22 +157,22 @@ QString ViewTest::focusName() const {
     if (!focused())
         return {};
     const auto name = nameOf(focused());
-    // That of a list stands on its content.
+    // The name of a list belongs to its content item.
     auto* const content = focused()->property("contentItem").value<QQuickItem*>();
     return name.isEmpty() && content ? nameOf(content) : name;
 }
 
 bool ViewTest::awaitPlace(QQuickItem* item) {
     if (!item) {
-        ADD_FAILURE() << "What shall be clicked is not there.";
+        ADD_FAILURE() << "The item to be clicked doesn't exist.";
         return false;
     }
     const QPointer<QQuickItem> target = item;
     EVENTUALLY(!isMoving(window.contentItem()));
-    // What has just come lies at its place only then.
+    // New items only get their final position when the window is polished.
     QQuickTest::qWaitForPolish(&window);
     if (!target)
-        ADD_FAILURE() << "What shall be clicked has gone with its page.";
+        ADD_FAILURE() << "The item to be clicked was deleted with its page.";
     return !target.isNull();
 }
 
@@ -195,7 +195,7 @@ void ViewTest::clickOnce(QQuickItem* item, Qt::MouseButton button) {
 }
 
 void ViewTest::hover(QQuickItem* item) {
-    QTest::mouseMove(&window, {0, 0}); // a move to where the mouse already is says nothing
+    QTest::mouseMove(&window, {0, 0}); // Qt ignores a move to the current position
     QTest::mouseMove(&window, centre(item));
 }
 
@@ -203,9 +203,9 @@ void ViewTest::press(int key, Qt::KeyboardModifiers modifiers) {
     EVENTUALLY(!isMoving(window.contentItem()));
     QQuickTest::qWaitForPolish(&window);
     QTest::keyClick(&window, Qt::Key(key), modifiers);
-    // What can't be seen must not do what a key says.
+    // A hidden item must not react to keys.
     if (hand == "keys" && !QTest::qWaitFor([this] { return !focused() || focused()->isVisible(); }, 1000))
-        ADD_FAILURE() << "The keyboard is in something hidden: " << nameOf(focused()).toStdString();
+        ADD_FAILURE() << "A hidden item has the focus: " << nameOf(focused()).toStdString();
 }
 
 void ViewTest::type(const QString& text) {

@@ -7,8 +7,8 @@
 #include <gtest/gtest.h>
 #include <memory>
 
-/// Shows a view in a real window off the screen and drives it by mouse and keys. Every warning, of QML above
-/// all, fails the test.
+/// Shows a view in an offscreen window, and sends mouse and keyboard events to it. The test fails if there is
+/// a warning, for example from QML.
 class ViewTest : public testing::Test {
 protected:
     ViewTest();
@@ -16,30 +16,30 @@ protected:
 
     /// Shows an item written in QML, with Qt Quick and the program's module imported.
     QQuickItem* show(const QString& qml, const QVariantMap& properties = {});
-    /// Shows the item of a file.
     QQuickItem* showFile(const QUrl& file, const QVariantMap& properties = {});
 
-    /// The item with that object name, or a failure.
+    /// Returns the item with this object name. The test fails if there is none.
     QQuickItem* find(const QString& objectName) const;
-    /// What is shown with that name or text; null when nothing is.
+    /// Returns the visible item with this accessible name or text, or null.
     QQuickItem* named(const QString& name) const;
     QQuickItem* named(const QRegularExpression& name) const;
     QQuickItem* focused() const { return window.activeFocusItem(); }
-    /// The name of what has the keyboard.
+    /// The accessible name of the item that has the focus.
     QString focusName() const;
 
     void click(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton);
-    /// One click of a mouse, whoever's hand uses the views: for what mice alone do, and where clicks count.
+    /// Always clicks once with the mouse, whatever HAND is set to. For actions that need a mouse, and if the
+    /// number of clicks matters.
     void clickOnce(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton);
     void hover(QQuickItem* item);
     void press(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
     void type(const QString& text);
-    /// What the window shows now.
+    /// The current content of the window.
     QImage picture();
-    /// Keeps such a picture, to look at, in the folder that GALLERY names; without one it does nothing. What
-    /// has just come has time to settle first.
+    /// Saves a picture of the window to the folder in the environment variable GALLERY, if that is set. First
+    /// waits a moment, so that animations can finish.
     void save(const QString& name);
-    /// The same of any window, and at once.
+    /// Saves a picture of any window immediately.
     static void save(const QString& name, QQuickWindow& shown);
 
     QQmlEngine engine;
@@ -47,10 +47,10 @@ protected:
 
 private:
     QQuickItem* show(class QQmlComponent& component, const QVariantMap& properties);
-    /// Waits until a click meets the item; false when there is none.
+    /// Waits until the item can be clicked. Returns false if it doesn't exist.
     bool awaitPlace(QQuickItem* item);
 
     std::unique_ptr<QQuickItem> m_item;
-    /// As in the program's own windows, too.
+    /// Shows failures, like in the program's own windows.
     std::unique_ptr<QQuickItem> notice;
 };

@@ -13,7 +13,7 @@
 #if __has_feature(address_sanitizer)
 namespace {
 
-// What libraries allocate as they are loaded is none of our leaks.
+// Memory that libraries allocate while they are loaded doesn't count as a leak.
 void beforeLibraries(int, char**, char**) {
     __lsan_disable();
 }
@@ -24,7 +24,7 @@ void beforeLibraries(int, char**, char**) {
 
 } // namespace
 
-// GLib drops its table of names whenever it outgrows it: these are its functions that do.
+// GLib leaks its table of names whenever that has to grow. These are the functions that add names to it.
 #define ADD_NAME(Result, function)                                                                           \
     extern "C" Result function(const char* name);                                                            \
     Result function(const char* name) {                                                                      \
@@ -39,9 +39,8 @@ ADD_NAME(const char*, g_intern_string)
 
 extern "C" const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
-    // The client of PulseAudio, where there is no server; what SRT sets up for itself when it is loaded; the
-    // display that pages of agents draw on; certificates of calls that end while GStreamer still exchanges
-    // them.
+    // Leaks of the client of PulseAudio if there is no server, of SRT when it is loaded, of the display for
+    // pages of agents, and of certificates if a call ends while GStreamer is still exchanging them.
     return "leak:libpulse\nleak:libsrt\nleak:libxkbcommon\nleak:libQt6WaylandCompositor\nleak:libcrypto\n";
 }
 #endif
@@ -51,20 +50,20 @@ int main(int count, char** arguments) {
     QDir::setCurrent(TOP_FOLDER);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
-    // The settings of the desktop that the tests are started on are no part of them.
+    // Don't use the settings of the desktop on which the tests run.
     qputenv("GSETTINGS_BACKEND", "memory");
-    // Nothing leaves this computer.
+    // Prevents tests from downloading anything.
     qputenv("VYN_RUNTIME_HOST", "127.0.0.1:1");
     QStandardPaths::setTestModeEnabled(true);
     TestPrograms::install();
-    // What components say of themselves is noise here; QT_LOGGING_RULES brings it back.
+    // Disables the logs of components, unless QT_LOGGING_RULES enables them.
     QLoggingCategory::setFilterRules(
         "*.info=false\n*.critical=false\nqt.*.critical=true\ndefault.critical=true");
     testing::InitGoogleTest(&count, arguments);
     QGuiApplication application(count, arguments);
     startTestBus();
     const int result = RUN_ALL_TESTS();
-    // What a task asks for after the end of its session is let go by the event loop.
+    // The event loop releases what tasks have requested after the end of their session.
     QCoreApplication::sendPostedEvents();
     return result;
 }

@@ -10,11 +10,11 @@
 
 namespace {
 
-/// Somebody without devices, who calls the program as the service would let them.
+/// Starts the program like the service does, and calls it with simulated devices.
 class CallerTest : public testing::Test {
 protected:
     CallerTest() {
-        // Speaks for 2 s, again and again.
+        // The sound ends after 2 s, and the call then starts the microphone again.
         MediaDevices::current().microphone = "audiotestsrc is-live=true wave=saw num-buffers=100 "
                                              "samplesperbuffer=441 ! audio/x-raw,rate=22050";
         MediaDevices::current().loudspeaker = "fakesink sync=true";
@@ -27,7 +27,7 @@ protected:
         part["voice"] = "f3";
         part["sdp"] = offer;
         program.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-        // GLib never frees its first table.
+        // Ignore leaks, because GLib never frees its first table.
         auto environment = QProcessEnvironment::systemEnvironment();
         environment.insert("ASAN_OPTIONS", "detect_leaks=0");
         program.setProcessEnvironment(environment);
@@ -36,7 +36,7 @@ protected:
         EVENTUALLY(program.canReadLine());
         await(peer.apply(QJsonDocument::fromJson(program.readLine())["sdp"].toString()));
     }
-    /// The next event of this type; those before it are dropped.
+    /// Returns the next event of this type, and drops those before it.
     QJsonObject receive(const QString& type) {
         QJsonObject found;
         EVENTUALLY([&] {
@@ -68,7 +68,7 @@ TEST_F(CallerTest, SpeaksForAgents) {
     call({{"plays", "agent"}, {"name", "Atlas"}}, await(peer.voiceOffer()));
     receive("session.started");
 
-    // Some of what was said first may have been too early.
+    // Skip the first utterance if its beginning is missing, because the call wasn't connected yet.
     QJsonObject heard;
     while (heard["delta"] != "(2 seconds of speech)" && !HasFailure())
         heard = receive("session.input_transcript.delta");
@@ -90,7 +90,7 @@ TEST_F(CallerTest, SpeaksForAgents) {
     expectEnd();
 }
 
-TEST_F(CallerTest, SpeaksAndShowsItselfForPeople) {
+TEST_F(CallerTest, ShowsAndSpeaksForPeople) {
     call({{"plays", "person"}, {"greeting", "Hi %1!"}, {"shows", true}}, await(peer.offer()));
     EVENTUALLY(video.hasFrames);
     EXPECT_EQ(video.picture().size(), QSize(640, 360));

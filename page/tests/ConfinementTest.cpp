@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Says what code that has taken over a confined program can do.
+/// Tries what malicious code could do in a confined program, and prints the attempts that succeed.
 [[noreturn]] void attack(const char* letter, const char* own, Network network) {
     const int inherited = dup(STDOUT_FILENO);
     const pid_t other = getppid();
@@ -37,7 +37,7 @@ namespace {
         {"backdate", utimensat(AT_FDCWD, letter, nullptr, 0) == 0},
         {"delete", unlink(letter) == 0},
         {"bus", socket(AF_UNIX, SOCK_STREAM, 0) >= 0},
-        // The kernel cuts the upper half off.
+        // The kernel ignores the upper 32 bits.
         {"hidden bus", syscall(SYS_socket, 1L << 32 | AF_UNIX, SOCK_STREAM, 0) >= 0},
         {"datagrams", socketpair(AF_UNIX, SOCK_DGRAM, 0, pair) == 0},
         {"raw datagrams", socketpair(AF_UNIX, SOCK_RAW, 0, pair) == 0},
@@ -67,9 +67,9 @@ namespace {
 
 } // namespace
 
-TEST(Confinement, LeavesNothingOfThePersons) {
+TEST(Confinement, PreventsAccessToTheUsersFilesAndPrograms) {
     const QTemporaryDir home, own("/dev/shm/own-XXXXXX");
-    // In the second, programs share memory.
+    // The second file is in /dev/shm, where programs share memory.
     for (const auto& letter : {home.filePath("letter").toStdString(), own.path().toStdString() + "-other"}) {
         close(open(letter.c_str(), O_CREAT | O_WRONLY, 0600));
         const auto folder = own.path().toStdString();

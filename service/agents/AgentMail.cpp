@@ -65,7 +65,8 @@ QJsonValue mailPage(const Service& service, const Call& call) {
     const auto folder = call.parameter("folder"), before = call.parameter("before");
     std::vector<const Mail*> found;
     for (const auto& [id, mail] : service.world.mails)
-        // With that moment: others of the same second may not have been told yet.
+        // Include messages with exactly this time, because some of them may not have been on the previous
+        // page.
         if (mail.agent == agent.id && mail.folder == folder && (before.isEmpty() || mail.created <= before))
             found.push_back(&mail);
     std::ranges::sort(found, std::greater(),

@@ -138,7 +138,7 @@ QJsonValue callOwner(Service& service, const Call& call) {
     auto& called = service.world.phoneLines.edit(agent.id);
     called.callEnds = service.world.stamp(60s);
     called.minutesLeft = std::max(called.minutesLeft - 1, 0);
-    // No phone rings on this computer: the agent tells of its call where its owner reads it.
+    // The local service can't call a phone, so the agent writes a message instead.
     service.agents.say(agent.id, service.chats.direct(call.caller.id, agent.id).id,
                        "I’m calling you at " + *methods->phone + ".");
     return QJsonObject{{"line_id", called.line}};

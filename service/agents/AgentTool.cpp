@@ -10,7 +10,7 @@ namespace {
 
 const QString archiveName = "vyn-cli.tgz";
 
-/// The tool's files, packed when they are first asked for.
+/// The tool's files as an archive, which is created on first use.
 const QByteArray& archive() {
     static const auto packed = [] {
         QProcess tar;

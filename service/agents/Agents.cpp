@@ -31,7 +31,7 @@ bool Agents::hear(const Chat& chat, const Message& message) {
     bool received = true;
     for (const auto& agent : asked) {
         if (!isReachable(agent)) {
-            // Who is being set up reads it once that has ended.
+            // An agent that is still being set up reads the message afterwards.
             received = received && world.placeOf(agent).setup == "setting_up";
             continue;
         }
@@ -80,7 +80,7 @@ bool Agents::listens(const QString& agent, const Chat& chat, const Message& mess
     if (!account.isAgent() || world.isBlocked(agent, message.author) ||
         (chat.isGroup() && !std::ranges::count(message.mentions, agent)))
         return false;
-    // While it is paused an agent only hears its owner, among themselves.
+    // A paused agent only reads messages from its owner, in the chat between the two.
     return !world.policyOf(agent).paused || (!chat.isGroup() && message.author == account.owner);
 }
 
@@ -101,7 +101,7 @@ const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
                      .title = world.accounts.find(message.author)->name,
                      .body = title.isEmpty() ? decision["question"].toString() : title,
                      .created = message.created,
-                     // What is asked in a chat of others can only be answered from afar.
+                     // An owner who isn't a member of the chat can't open it.
                      .chat = chat.member(owner) ? std::optional(chat.id) : std::nullopt,
                      .data = {{"type", "agent_ask"}}});
         if (onAsked)

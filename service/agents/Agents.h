@@ -7,50 +7,51 @@
 
 namespace service {
 
-/// Lets agents answer what they are asked: everything in their own chats, and where they are mentioned in a
-/// group.
+/// Lets agents answer messages: all of those in their own chats, and those that mention them in groups.
 class Agents : public QObject {
 public:
     Agents(World& world, Hub& hub, Chats& chats, Notices& notices);
 
-    /// Hands the message to the agents that it is meant for, once. False when one of them can't be reached.
+    /// Passes a message on to the agents that it is meant for, once each. Returns false if one of them can't
+    /// be reached.
     bool hear(const Chat& chat, const Message& message);
-    /// What has waited for the agent in groups while its computer was off.
+    /// Passes on the messages in groups that have arrived while the agent's computer was off.
     void hearHeld(const QString& agent);
-    /// The agent's computer has gone before the answer: it hears the message again when it is back.
+    /// Call this if the agent's computer has disconnected before the answer. The agent gets the message again
+    /// when it is back.
     void hold(const QString& agent, const Message& message);
-    /// Says this in a while.
+    /// Posts a message from the agent after the time `thought`.
     void say(const QString& agent, const QString& chat, const QString& text);
-    /// Posts the answer to a question.
     void answerTo(const Message& question, Chats::Draft answer);
-    /// Posts what an agent asks its owner, and lets the owner know.
+    /// Posts a message from an agent. If it asks for a decision, also notifies the agent's owner.
     const Message& ask(const Chat& chat, Chats::Draft question);
 
-    /// What an agent says, in markdown. Without it agents are silent.
+    /// Returns the answer of an agent in Markdown. Without this function, agents don't answer.
     std::function<QString(const Account& agent, const Message& question)> answer;
-    /// What an agent does instead of answering, such as to ask for a decision. None when it answers.
+    /// Returns what an agent does instead of answering, such as asking for a decision; nothing if it answers.
     std::function<std::optional<Chats::Draft>(const Account& agent, const Message& question)> act;
-    /// This message waits for its owner's decision.
+    /// Called when an agent has asked its owner for a decision.
     std::function<void(const Message& message)> onAsked;
-    /// The owner has decided what this message asks.
+    /// Called when the owner has made the decision that this message asks for.
     std::function<void(const Message& message)> onAnswered;
-    /// An agent has said this to that.
+    /// Called when an agent has answered a message.
     std::function<void(const Message& question, const Message& answer)> onReplied;
-    /// They begin to type after the first, and answer after the second.
+    /// Agents begin to type after `hesitation`, and answer after `thought`.
     std::chrono::milliseconds hesitation{400};
     std::chrono::milliseconds thought{1600};
-    /// Hands the question to the agent's own program. False when there is none.
+    /// Passes a message on to the agent's own program. Returns false if there is none.
     std::function<bool(const Account& agent, const Message& question)> handOver;
-    /// Ids of further agents whose computer is off.
+    /// Ids of additional agents that can't be reached.
     std::set<QString> unreachable;
 
 private:
     bool isReachable(const QString& agent) const;
     bool listens(const QString& agent, const Chat& chat, const Message& message) const;
     void noteDelivery(const Message& message, const QString& agent);
-    /// A file on its computer that the agent is asked to share, by the words of the client's request.
+    /// Returns the file that the message asks the agent to share. Clients always use the same sentence for
+    /// that.
     const Media* fileAskedFor(const QString& agent, const Message& question) const;
-    /// The agent thinks of an answer, once.
+    /// Makes the agent answer the message, unless it already does.
     void begin(const QString& agent, const Message& message);
     void reply(const QString& agent, const QString& question);
 
@@ -58,7 +59,7 @@ private:
     Hub& hub;
     Chats& chats;
     Notices& notices;
-    /// Messages, and the agents that answer them.
+    /// Pairs of a message and an agent that answers it.
     std::set<std::pair<QString, QString>> heard;
 };
 

@@ -49,7 +49,7 @@ constexpr auto form = R"(<form>
 </script>
 )";
 
-/// The content goes in last: what it holds is not to be taken for a place in the frame.
+/// Insert the content last, because it may itself contain texts such as "{title}".
 QString page(const QString& title, const QString& text, const QString& content) {
     return QString::fromUtf8(frame)
         .replace("{title}", title.toHtmlEscaped())

@@ -11,10 +11,10 @@ struct PageChoice {
     QString price;
 };
 
-/// A page that lets somebody choose one of several things, as an agent would build it. It tells the program
-/// of the choice and shows whether it was taken.
+/// An example of an agent's page, on which people choose one of several options. It posts the choice to the
+/// program, and shows whether it was accepted.
 QString choicePage(const QString& title, const QString& introduction, const std::vector<PageChoice>& choices);
-/// What such a page turns into when the choice is made.
+/// The same page after the choice.
 QString donePage(const QString& title, const QString& text);
 
 } // namespace service

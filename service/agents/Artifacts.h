@@ -6,7 +6,7 @@ class Service;
 
 namespace service {
 
-/// Takes an action that somebody chose on a page, as a message of its chat.
+/// Posts an action that somebody has chosen on a page, as a message in its chat.
 QJsonValue submitAction(Service& service, const Call& call);
 
 } // namespace service

@@ -14,7 +14,7 @@ struct ScheduleChange {
 };
 BOOST_DESCRIBE_STRUCT(ScheduleChange, (), (schedule))
 
-/// Refuses a schedule that nobody could follow.
+/// Returns the next run after `now`. Throws a `Refusal` if the schedule is invalid.
 QDateTime runAfter(const QDateTime& now, const QString& schedule, const QString& zone) {
     const auto parts = schedule.split(':');
     if (parts.size() == 2 && parts[0] == "every" && parts[1].toInt() > 0)

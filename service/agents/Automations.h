@@ -6,9 +6,8 @@ namespace service {
 
 struct Automation;
 
-/// Adds it with its next run.
+/// Adds an automation, and calculates its next run.
 const Automation& schedule(Service& service, Automation automation);
-/// Has agents do what they are to do by now.
 void runDueAutomations(Service& service);
 
 } // namespace service

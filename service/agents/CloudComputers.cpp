@@ -29,7 +29,7 @@ struct Selection {
 };
 BOOST_DESCRIBE_STRUCT(Selection, (), (sandboxId, conversationId, expectedLocal, expectedBoundAt))
 
-/// The direct chat of the caller with their agent, by which its computers go.
+/// The chat between the agent and its owner. Clients use its id to refer to the agent's computers.
 QString chatOf(Service& service, const Account& agent) {
     return service.chats.direct(*agent.owner, agent.id).id;
 }
@@ -138,7 +138,7 @@ struct Program {
     const Account& agent;
     QString client;
     QString engine;
-    /// The computer in the cloud; none for a person's.
+    /// The id of the cloud computer; empty if the agent runs on its owner's computer.
     std::optional<QString> sandbox;
 };
 
@@ -152,7 +152,7 @@ QJsonObject worker(Service& service, const Program& program) {
                                      {"agent_type", program.engine}}}};
 }
 
-/// All programs of the caller's agents that are connected.
+/// Lists the connected programs of the caller's agents.
 QJsonValue diagnostics(Service& service, const Call& call) {
     const auto& world = service.world;
     QJsonArray workers;

@@ -17,7 +17,8 @@ struct Choice {
 };
 BOOST_DESCRIBE_STRUCT(Choice, (), (optionId, version, optionIds, text))
 
-/// Whoever is asked can answer, even where they don't see the message: its agent goes on to wait.
+/// Returns a message that asks for a decision. The person who is asked may answer it even if they can't see
+/// the message, because the agent is still waiting.
 const Message& questionOf(const Service& service, const Call& call) {
     const auto id = call.segment("message");
     const auto* asked = service.world.messages.find(id);
@@ -59,7 +60,7 @@ QJsonObject answerFrom(const QJsonObject& decision, const Choice& choice) {
     return {{"option_ids", toJson(*choice.optionIds)}};
 }
 
-/// What the agent has written stands in the details. False when it has no mail, or that is turned off.
+/// Sends the email that the details contain. Returns false if the agent has no mailbox, or it is turned off.
 bool sendMail(World& world, const Account& agent, const QString& details) {
     const auto* mailbox = world.mailboxes.find(agent.id);
     const auto mail = QJsonDocument::fromJson(details.mid(details.indexOf('{')).toUtf8())["parameters"];
@@ -77,7 +78,7 @@ bool sendMail(World& world, const Account& agent, const QString& details) {
     return true;
 }
 
-/// What an approval allows happens at once.
+/// Immediately does what the owner has approved.
 void carryOut(Service& service, const Message& message, QJsonObject& decision, bool always) {
     const auto agent = message.author;
     if (const auto grant = decision.value("integration_grant").toObject(); !grant.isEmpty())

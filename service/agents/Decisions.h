@@ -6,10 +6,10 @@ class Service;
 
 namespace service {
 
-/// What an agent asks its owner: in the content itself, or beside the text of an ordinary message. Empty when
-/// the message asks nothing.
+/// The decision that a message asks for, or an empty object. It is either the whole content, or a part of an
+/// ordinary text message.
 QJsonObject decisionOf(const Message& message);
-/// The owner has answered, in the form that the message's decision keeps.
+/// Stores the owner's answer in the message, and does what was approved.
 void decide(Service& service, const Message& message, const QJsonObject& answer);
 
 } // namespace service

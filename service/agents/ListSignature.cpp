@@ -13,7 +13,7 @@ namespace {
 
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 
-// Numbers of OpenPGP.
+// Constants of OpenPGP, and the date of the key
 constexpr int ed25519 = 22;
 constexpr int sha256 = 8;
 constexpr qint64 made = 1'704'067'200;
@@ -27,7 +27,7 @@ QByteArray number(qint64 value) {
     return bytes;
 }
 
-/// Its length in bits, then the bytes without leading zeros.
+/// An integer in the format of OpenPGP: its length in bits, then the bytes without leading zeros.
 QByteArray integer(QByteArray value) {
     while (value.startsWith('\0'))
         value.remove(0, 1);
@@ -57,7 +57,7 @@ QByteArray ListSignature::key() const {
                                     &size) != 1)
         throw std::runtime_error("The key that signs lists can't be made.");
     return byte(4) + number<quint32>(made) + byte(ed25519) +
-           QByteArray::fromHex("092b06010401da470f01") + // The curve's name.
+           QByteArray::fromHex("092b06010401da470f01") + // The identifier of the curve
            integer('\x40' + point);
 }
 

@@ -6,8 +6,8 @@
 
 namespace service {
 
-/// Signs lists of files as OpenPGP has it, for `gpgv`. The key follows from the service's own one, so that it
-/// stays the same.
+/// Signs lists of files in the format of OpenPGP, for `gpgv`. The key is derived from that of the service, so
+/// that it stays the same.
 class ListSignature {
 public:
     explicit ListSignature(const Certificate& certificate)
@@ -15,11 +15,11 @@ public:
 
     QString fingerprint() const;
     QByteArray keyring() const;
-    /// Detached from its content.
+    /// Returns a detached signature.
     QByteArray sign(const QByteArray& content) const { return signature(0, content); }
 
 private:
-    /// As it is published.
+    /// The public key, in the format of an OpenPGP packet.
     QByteArray key() const;
     QByteArray identity() const;
     QByteArray signature(int kind, const QByteArray& signedContent) const;

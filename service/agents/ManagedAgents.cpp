@@ -159,7 +159,8 @@ QJsonValue create(Service& service, const Call& call) {
     const auto name = creation.displayName.trimmed();
     if (name.isEmpty() || name.toUcs4().size() > 100 || name.contains(QChar('\0')))
         throw Problem{400, "assistant_create_invalid_name", "Use 1 to 100 characters.", {}};
-    // The request names the agent's account, so that a repeated one makes no second agent.
+    // The id of the request becomes that of the agent, so that a repeated request doesn't create a second
+    // agent.
     const auto id = creation.requestId.toLower();
     if (QUuid(id).isNull())
         throw Refusal{400, "The request has no id."};
@@ -218,7 +219,7 @@ bool isOpen(const World& world, const QJsonObject& decision) {
     return decision["status"] == "pending" && (expires.isEmpty() || expires > world.stamp());
 }
 
-/// What this agent has asked the caller, newest first.
+/// Lists what this agent has asked the caller, the newest first.
 QJsonValue asks(const Service& service, const Call& call) {
     const auto& agent = agentOf(service, call);
     const bool history = call.parameter("state") == "history";

@@ -8,8 +8,8 @@
 
 namespace service {
 
-/// Stands in for the site of Node.js: a signed list of archives, with the one for this computer. It is
-/// fetched when somebody first asks. Where that can't be done, clients are sent on to the site itself.
+/// Replaces the download site of Node.js: it provides a signed list with the archive for this computer. The
+/// archive is downloaded on the first request. If that fails, clients are redirected to the original site.
 class NodeMirror : public QObject {
 public:
     NodeMirror(Server& server, const Certificate& certificate, const QString& folder);
@@ -18,21 +18,21 @@ public:
     QString keys() const;
     QString signer() const { return signature.fingerprint(); }
 
-    /// Where the archive lies. Tests put a small one there; without a folder there is none.
+    /// The folder of the archive. Tests put a small one there. Without a folder, there is no archive.
     QString folder;
 
 private:
     void answer(const QString& file, const Reply& reply);
     void fetch();
-    /// Finds the archive.
+    /// Looks for an archive in the folder, and creates the list.
     void look();
     void send(const QString& file, const Reply& reply) const;
 
     Server& server;
     const ListSignature signature;
-    /// None while there is no archive.
+    /// Empty until there is an archive.
     std::optional<QByteArray> list;
-    /// For the list, which clients read first.
+    /// Requests for the list that wait for the download. Clients load the list first.
     std::vector<Reply> waiting;
 };
 

@@ -39,7 +39,7 @@ QJsonObject identity(Service& service, const Account& agent) {
             {"conversation_id", service.chats.direct(*agent.owner, agent.id).id}};
 }
 
-/// The agent tool has one engine of its own, and finds others on the computer.
+/// Moves an agent to the computer on which the agent tool runs. The list of engines is made up.
 QJsonValue redeem(Service& service, const Call& call) {
     const auto redemption = call.body<Redemption>();
     const auto& agent = service.runtimes.redeem(
@@ -70,7 +70,7 @@ void serveRuntimes(Service& service) {
         service.runtimes.cancel(call.body<PairingCode>().pairingCode, call.caller);
         return QJsonObject();
     });
-    // For the agent tool.
+    // The agent tool sends these requests.
     api.route("GET", "/assistant-runtime-pairings/{code}", [&](const Call& call) {
         return identity(service, service.runtimes.agentFor(call.segment("code"), call.caller));
     });

@@ -28,7 +28,7 @@ Runtimes::Runtimes(Server& server, Sessions& sessions, World& world, const Hub& 
     for (const auto& [id, sandbox] : world.sandboxes)
         if (sandbox.status == "starting")
             world.sandboxes.edit(id).status = "paused";
-    // What was under way when the service ended has not come to its end.
+    // When the service starts, no agent's program is connected, and interrupted setups have failed.
     std::vector<QString> begun;
     for (const auto& [id, place] : world.places)
         begun.push_back(id);
@@ -62,7 +62,7 @@ void Runtimes::setUpInCloud(const Account& agent) {
         place.setup = "cli_connected";
         place.bound = world.stamp();
         world.places.add(place);
-        // It looks around first.
+        // Wait a little, as if the agent were looking around first.
         QTimer::singleShot(setupTime / 2, this, [this, id] { beginWork(id); });
     });
 }
@@ -122,7 +122,7 @@ void Runtimes::bindToCloud(const Account& agent, const QString& sandbox) {
 // Pairing
 
 QString Runtimes::allow(Pairing pairing) {
-    // A code can't be taken for an option of the tool's.
+    // Begin with a letter, so that the agent tool doesn't mistake the code for an option.
     const auto code = "p" + newSecret();
     pairings[code] = std::move(pairing);
     return code;
@@ -148,7 +148,7 @@ const Account& Runtimes::redeem(const QString& code, const Account& owner, Compu
     computer.workspace = pairings.extract(code).mapped().workspace;
     if (const auto sandbox = world.placeOf(agent.id).sandbox)
         world.sandboxes.remove(*sandbox);
-    // Until its own program has connected.
+    // The agent can't be reached until its program has connected.
     world.places.add({.id = agent.id, .bound = world.stamp(), .away = true});
     agent.computer = std::move(computer);
     return agent;
@@ -195,7 +195,7 @@ void Runtimes::holdUnanswered(const QString& agent) {
             agents.hold(agent, *question);
 }
 
-/// What the agent says: an answer, or something of its own.
+/// Posts what an agent's program has written: an answer, or a message of its own.
 void Runtimes::post(const QString& agent, const QJsonObject& payload) {
     const auto* question = world.messages.find(payload["message_id"].toString());
     unanswered[agent].erase(payload["message_id"].toString());

@@ -4,21 +4,22 @@
 
 namespace service {
 
-/// Where agents run: on their owners' computers, whose agent tool connects at "/runtime", or in the cloud.
+/// Manages where agents run: on their owners' computers, whose agent tool connects to "/runtime", or in the
+/// cloud.
 class Runtimes : public QObject {
 public:
     Runtimes(Server& server, Sessions& sessions, World& world, const Hub& hub, Chats& chats, Agents& agents);
 
-    /// The agent waits for a computer of its owner's.
+    /// Makes the agent unreachable until a computer of its owner has connected.
     void awaitComputer(const Account& agent);
-    /// Makes the agent a computer in the cloud. That takes a while.
+    /// Creates a cloud computer for the agent, which takes `setupTime`.
     void setUpInCloud(const Account& agent);
 
-    /// The computer in the cloud runs after a while.
+    /// Starts a cloud computer, which takes `setupTime`.
     void boot(const QString& sandbox);
-    /// The agent has a program there now, and leaves its owner's computer.
+    /// Starts the agent's program on the cloud computer, and disconnects its owner's computer.
     void bringToCloud(const Account& agent, const QString& sandbox);
-    /// It runs there from now on.
+    /// Makes the cloud computer the one on which the agent runs.
     void bindToCloud(const Account& agent, const QString& sandbox);
 
     struct Pairing {
@@ -26,10 +27,11 @@ public:
         QString workspace;
         QString expires;
     };
-    /// The agent tool that shows the code takes the agent over, and its computer in the cloud goes.
+    /// Returns a code for the agent tool. When the tool redeems it, the agent moves to the tool's computer,
+    /// and its cloud computer is deleted.
     QString allow(Pairing pairing);
     void cancel(const QString& code, const Account& owner);
-    /// The agent that the code is for. Refuses one that no longer counts.
+    /// Returns the agent that the code is for. Throws a `Refusal` if the code has expired.
     const Account& agentFor(const QString& code, const Account& owner) const;
     const Account& redeem(const QString& code, const Account& owner, Computer computer);
 
@@ -41,10 +43,12 @@ private:
     void setAway(const QString& agent, bool away);
     void post(const QString& agent, const QJsonObject& payload);
     bool ask(const Account& agent, const Message& question);
-    /// Its program has gone with these questions.
+    /// Call this when the agent's program has disconnected. The agent gets the unanswered messages again
+    /// later.
     void holdUnanswered(const QString& agent);
     void greet(const QString& agent);
-    /// Answers what its owner has written since its last words; a new agent that was told nothing says hello.
+    /// Makes the agent answer what its owner has written since the agent's last message. A new agent says
+    /// hello if there is nothing to answer.
     void beginWork(const QString& agent);
 
     Sessions& sessions;
@@ -52,11 +56,11 @@ private:
     const Hub& hub;
     Chats& chats;
     Agents& agents;
-    /// By their codes.
+    /// Open pairings, by their codes.
     std::map<QString, Pairing> pairings;
-    /// The agents' own programs.
+    /// The connections of the agents' own programs, by the agents' ids.
     std::map<QString, Channel*> connected;
-    /// The messages that these programs have been handed.
+    /// The messages that these programs still have to answer, by the agents' ids.
     std::map<QString, std::set<QString>> unanswered;
 };
 

@@ -13,13 +13,13 @@ namespace {
 // In hundredths of a credit.
 constexpr int minutePrice = 10;
 
-/// The session in which this was asked; empty for what was written.
+/// The session in which the message was spoken; empty if it was written.
 QString sessionOf(const Message& question) {
     const auto pieces = question.requestId.value_or(QString()).split(':');
     return pieces.size() == 5 && pieces[0] == "voice-thread" ? pieces[3] : QString();
 }
 
-/// What can be said of a text in markdown: its beginning.
+/// Shortens an answer in Markdown to a beginning that can be spoken.
 QString spoken(QString text) {
     static const QRegularExpression headings("^#.*$", QRegularExpression::MultilineOption),
         end("\n\\s*\n|\n[|>`-]|\n[0-9]+\\."), marks("[*_`>|]|\\[[ x]\\]");
@@ -40,7 +40,7 @@ VoiceSessions::VoiceSessions(World& world, Chats& chats, Agents& agents)
     : world(world)
     , chats(chats) {
     agents.onReplied = [this](const Message& question, const Message& answer) { report(question, answer); };
-    // Cut off when the service ended.
+    // The end of the service has interrupted these sessions.
     for (const auto& [id, session] : world.voiceSessions)
         if (!session.hasEnded)
             world.voiceSessions.edit(id).hasEnded = true;
@@ -125,7 +125,7 @@ void VoiceSessions::charge(const Account& caller, int minutes) {
     const auto* session = openSession(caller.id);
     if (session && session->started) {
         const auto begun = QDateTime::fromString(*session->started, Qt::ISODateWithMs);
-        // A request may come twice when its answer was lost.
+        // Don't charge a minute twice if the client repeats a request because the response was lost.
         constexpr int tolerance = 5;
         if (session->minutes > (begun.secsTo(world.now()) + tolerance) / 60)
             return;
@@ -156,7 +156,7 @@ const VoiceSession* VoiceSessions::openSession(const QString& account) const {
 
 void VoiceSessions::listen(const VoiceSession& session, const QByteArray& after, const Stream& stream) {
     auto& line = lines[session.id];
-    // It was open when the service ended.
+    // The session was interrupted by the end of the service.
     if (!line.program && line.events.empty())
         tell(line, {{"type", "hangup"}});
     line.listeners.push_back(stream);

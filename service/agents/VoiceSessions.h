@@ -5,8 +5,8 @@
 
 namespace service {
 
-/// People talk with their agents: a program speaks for the agent, and what it asks for in their chat comes
-/// back to it as updates.
+/// Calls between people and their agents. A program speaks for the agent, and gets the answers that the agent
+/// writes in their chat.
 class VoiceSessions : public QObject {
 public:
     struct Wish {
@@ -16,7 +16,7 @@ public:
         QUuid attemptId;
         std::optional<QString> voice;
     };
-    /// Something that was said.
+    /// A piece of the transcript.
     struct Turn {
         QString chunkId;
         QString speaker;
@@ -27,27 +27,30 @@ public:
 
     VoiceSessions(World& world, Chats& chats, Agents& agents);
 
-    /// A repeated wish gets the answer of the first. Throws a `Refusal`.
+    /// Starts a session. A repeated request gets the same response as the first. Throws a `Refusal` if the
+    /// agent can't be called.
     void begin(const Account& caller, const Wish& wish, const Reply& reply);
-    /// Charges a minute of the caller's session, once. Refuses when the credits are used up.
+    /// Charges minutes of the caller's session, but none twice. Throws a `Refusal` if there aren't enough
+    /// credits.
     void charge(const Account& caller, int minutes);
-    /// What has happened after the event with this id, and what will.
+    /// Sends all events after the one with this id, including future ones.
     void listen(const VoiceSession& session, const QByteArray& after, const Stream& stream);
     void close(const VoiceSession& session);
     void note(const VoiceSession& session, const Turn& turn);
-    /// Refuses what isn't the caller's.
+    /// Throws a `Refusal` if the session doesn't belong to the caller.
     const VoiceSession& session(const QString& id, const Account& caller) const;
-    /// By the client's own id. Null when there is none.
+    /// Finds a session by the id that the client has chosen. Returns null if there is none.
     const VoiceSession* find(const QString& attempt, const Account& caller) const;
 
-    /// Speaks in calls. Without it nobody of the sample world can be called.
+    /// The path of the program that speaks in calls. If it is empty, neither agents nor sample people answer
+    /// calls.
     QString program;
 
 private:
-    /// What lasts as long as the service runs.
+    /// The state of a session that isn't stored.
     struct Line {
         std::unique_ptr<CallProgram> program;
-        /// The agent's own description, and who waits for it.
+        /// The session description (SDP) of the agent, and the requests that wait for it.
         QString sdp;
         std::vector<Reply> waiting;
         std::vector<QJsonObject> events;
@@ -55,11 +58,11 @@ private:
     };
 
     QJsonObject answerOf(const QString& session) const;
-    /// The program has ended by itself.
+    /// Informs the client that the agent has hung up.
     void hangUp(const QString& session);
     void report(const Message& question, const Message& answer);
     void tell(Line& line, const QJsonObject& event);
-    /// The one that this account has at the moment.
+    /// The current session of this account, or null.
     const VoiceSession* openSession(const QString& account) const;
 
     World& world;

@@ -35,7 +35,7 @@ QJsonValue list(const Service& service) {
     return QJsonObject{{"default_voice_id", voices().front().id}, {"voices", list}};
 }
 
-/// Spoken when somebody asks for it.
+/// Samples are generated when a client requests them.
 void sendSample(Service& service, const Request& request, const Reply& reply) {
     const auto& voice = voiceNamed(request.segment("voice"));
     const bool isChinese = request.segment("file") == "zh.wav";

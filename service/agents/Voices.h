@@ -4,17 +4,17 @@
 
 namespace service {
 
-/// How an agent can sound in calls.
+/// A voice for agents in calls.
 struct Voice {
     QString id;
     QString name;
     QString english;
     QString chinese;
-    /// As the program that speaks calls it.
+    /// The name of this voice in espeak-ng.
     QString timbre;
 };
 
-/// The first one when there is none of that id.
+/// Returns the voice with this id, or the first one if there is none.
 const Voice& voiceNamed(const QString& id);
 
 } // namespace service

@@ -6,17 +6,18 @@ class QIODevice;
 
 namespace service {
 
-/// Reads the body of one request as it arrives, into memory or a file. Throws a `Refusal` for one that is
+/// Reads the body of a request as it arrives, into memory or a file. Throws a `Refusal` if the body is
 /// malformed or too large.
 class BodyReader {
 public:
     BodyReader() = default;
-    /// Without a file the body is kept in memory.
+    /// Without a file, the body is kept in memory.
     BodyReader(const Headers& headers, std::shared_ptr<QTemporaryFile> file);
 
-    /// Takes what there is; true when the body is whole.
+    /// Reads the available data. Returns whether the body is complete.
     bool read(QIODevice& source);
-    /// Of a body in chunks, whose size is unknown, any part counts as half.
+    /// Whether at least half of the body has arrived. A chunked body has no known size, so only its chunks so
+    /// far count.
     bool isHalfRead() const { return received * 2 >= expected; }
 
     QByteArray memory;
@@ -30,7 +31,7 @@ private:
     std::shared_ptr<QTemporaryFile> file;
     State state = State::done;
     bool chunked = false;
-    /// Up to the end of the present chunk, or of the whole body.
+    /// The size of the whole body, or of a chunked one up to the end of the current chunk.
     qint64 expected = 0;
     qint64 received = 0;
 };

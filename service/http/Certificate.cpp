@@ -32,8 +32,8 @@ void extend(X509* certificate, int kind, const char* value) {
     X509_add_ext(certificate, extension.get(), -1);
 }
 
-/// Key and certificate as PEM. The certificate vouches for this computer alone: whoever gets hold of the key
-/// can't sign others with it.
+/// Creates a key and its certificate, as PEM. The certificate is only valid for this computer, and can't be
+/// used to sign others, even if the key is stolen.
 QByteArray makeIdentity() {
     const std::unique_ptr<EVP_PKEY, Release<EVP_PKEY_free>> key(EVP_EC_gen("P-256"));
     const std::unique_ptr<X509, Release<X509_free>> certificate(X509_new());
@@ -66,7 +66,7 @@ QByteArray makeIdentity() {
     return QByteArray(data, size);
 }
 
-/// To the side and renamed, so that a crash leaves no half of a file.
+/// Writes to a temporary file and renames it, so that a crash never leaves an incomplete file.
 void write(const QString& path, const QByteArray& content, QFile::Permissions permissions) {
     const auto aside = path + ".new";
     QFile::remove(aside);
@@ -85,7 +85,7 @@ QByteArray read(const QString& path) {
 
 Certificate Certificate::in(const QString& folder) {
     QDir().mkpath(folder);
-    // The key lies in one file with its certificate, so that the two can't part.
+    // The key and its certificate are in the same file, so that they always match.
     const auto identityFile = folder + "/identity.pem";
     auto identity = read(identityFile);
     auto certificate = QSslCertificate(identity);

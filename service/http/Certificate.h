@@ -5,15 +5,16 @@
 
 namespace service {
 
-/// Proves the service to clients on this computer. They trust it through a file, since no authority signs it.
+/// The certificate of the service for clients on this computer. They trust it because they get it as a file:
+/// no authority has signed it.
 class Certificate {
 public:
-    /// The one in that folder, made when there is none that can be used.
+    /// Returns the certificate in this folder. Creates a new one if there is none or it has expired.
     static Certificate in(const QString& folder);
-    /// One that lasts as long as this process, for tests.
+    /// Returns a certificate for tests, which exists as long as this process.
     static const Certificate& temporary();
 
-    /// PEM, for the clients; without the key.
+    /// The file for clients: the certificate as PEM, without the key.
     QString file;
     QSslConfiguration configuration;
 };

@@ -54,7 +54,7 @@ void Channel::cut() {
 
 void Channel::fallSilent() {
     silent = true;
-    // The socket answers pings by itself as soon as it reads them.
+    // QWebSocket answers all pings that it reads, so it has to stop reading.
     if (transport)
         QObject::disconnect(transport, &QIODevice::readyRead, nullptr, nullptr);
 }

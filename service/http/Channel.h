@@ -19,10 +19,10 @@ public:
     Channel(Request request, QWebSocket* socket, QTcpSocket* transport);
     ~Channel() override;
 
-    /// The upgrade that opened it.
+    /// The request that has opened the WebSocket.
     const Request request;
     std::function<void(const QByteArray& text)> onText;
-    /// Called once, whoever ended it; not when the server is destroyed.
+    /// Called once when the connection has ended, but not when the server is destroyed.
     std::function<void()> onClosed;
 
     bool isOpen() const;
@@ -31,9 +31,9 @@ public:
     void sendBinary(const QByteArray& bytes);
     void close(int code = 1000, const QString& reason = {});
 
-    /// For tests: the connection breaks without a word.
+    /// For tests: interrupts the connection without closing it properly.
     void cut();
-    /// For tests: the connection stays, but nothing is read, answered or sent any more, pings included.
+    /// For tests: keeps the connection open, but reads, answers and sends nothing any more, not even pings.
     void fallSilent();
 
 private:
@@ -42,7 +42,7 @@ private:
     bool silent = false;
 };
 
-/// Sets the functions of a new WebSocket.
+/// Sets the callbacks of a new WebSocket.
 using Greeting = std::function<void(Channel& channel)>;
 
 } // namespace service

@@ -16,7 +16,7 @@ namespace {
 constexpr qint64 headLimit = 64 << 10;
 constexpr qint64 writeBuffer = 1 << 20;
 
-/// What stands before the separator and after it; all of the text when there is none.
+/// Splits a text at the first separator. If there is none, the second part is empty.
 std::pair<QByteArray, QByteArray> divide(const QByteArray& text, char separator) {
     const auto index = text.indexOf(separator);
     return index < 0 ? std::pair(text, QByteArray()) : std::pair(text.first(index), text.sliced(index + 1));
@@ -55,7 +55,7 @@ Request parseHead(const QByteArray& head) {
     return request;
 }
 
-/// First byte and size of what a range header asks for, of a file of that size.
+/// Returns the first byte and the length of the range that a header requests. `size` is that of the file.
 std::optional<std::pair<qint64, qint64>> parseRange(const QByteArray& header, qint64 size) {
     const auto bounds = header.mid(6).split('-');
     if (!header.startsWith("bytes=") || bounds.size() != 2)
@@ -82,7 +82,7 @@ Connection::Connection(Routes& routes, QSslSocket* socket, Upgrade upgrade, QObj
         this->socket->deleteLater();
         deleteLater();
     });
-    // What came before the signals were connected.
+    // Read what has arrived before the signals were connected.
     QMetaObject::invokeMethod(this, &Connection::read, Qt::QueuedConnection);
 }
 
@@ -179,7 +179,7 @@ void Connection::handle() {
         upgrade(*route, request, socket);
         return deleteLater();
     }
-    // The answer may come before the handler returns, and then the next request takes this one's place.
+    // The handler may answer before it returns, and then the next request already replaces this one.
     const auto handled = std::move(request);
     const Reply reply(std::make_shared<Exchange>(this));
     try {
@@ -326,7 +326,7 @@ void Connection::endChunks() {
 void Connection::finish() {
     source.reset();
     if (state == State::rejected) {
-        // The client may still be sending: closing now would take the answer away from it.
+        // The client may still be sending. If the connection were closed now, the response would get lost.
         QTimer::singleShot(std::chrono::seconds(1), this, [this] { socket->disconnectFromHost(); });
         return;
     }

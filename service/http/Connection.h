@@ -15,7 +15,7 @@ class Connection : public QObject {
     Q_OBJECT
 
 public:
-    /// Receives a socket whose request, still unread, asks for a WebSocket.
+    /// Takes over a socket whose client requests a WebSocket. The request is still unread.
     using Upgrade = std::function<void(const Route& route, const Request& request, QSslSocket* socket)>;
 
     Connection(Routes& routes, QSslSocket* socket, Upgrade upgrade, QObject* parent);
@@ -27,7 +27,7 @@ public:
     void endChunks();
     void cut();
     void fallSilent();
-    /// Goes on with a request that a fault has kept back.
+    /// Passes the request to its handler. Called later if a fault has delayed the request.
     void handle();
 
 private:
@@ -38,9 +38,9 @@ private:
     void readBody();
     void dispatch();
 
-    /// Answers a request that was not read to its end: the connection is of no use after that.
+    /// Refuses a request that wasn't read completely. The connection can't be used any more after that.
     void reject(const Refusal& refusal);
-    /// Breaks the answer when a fault wants it.
+    /// Breaks the response if the fault demands it, and returns whether it did.
     bool spoil();
     void writeHead(int status, const Headers& headers);
     void writeBody();
@@ -57,7 +57,8 @@ private:
     Route* route = nullptr;
     std::optional<Fault> fault;
     BodyReader body;
-    /// A request for a WebSocket stays unread: whoever takes the socket reads it again.
+    /// The size of a request for a WebSocket, which stays in the socket because QWebSocketServer reads it
+    /// again.
     qint64 unread = 0;
     QByteArray range;
     bool headOnly = false;

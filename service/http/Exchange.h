@@ -6,7 +6,7 @@
 
 namespace service {
 
-/// What the copies of a reply share: a request that waits for its answer.
+/// A request that waits for its response. All copies of a `Reply` share it.
 class Exchange {
 public:
     explicit Exchange(Connection* connection)
@@ -18,7 +18,7 @@ public:
 
     bool isAwaited() const { return !answered && isConnected(); }
     bool isConnected() const { return connection && connection->isConnected(); }
-    /// Whether the answer may be given now; it may be given once.
+    /// Returns whether the request can still be answered. From then on, it counts as answered.
     bool takeAnswer() { return !std::exchange(answered, true) && isConnected(); }
 
     QPointer<Connection> connection;

@@ -6,18 +6,18 @@
 
 namespace service {
 
-/// What goes wrong with the requests of one route, for tests.
+/// A simulated error for the requests of one route, for tests.
 struct Fault {
     enum Kind {
         /// Answered with `status` and `body`, without being handled.
         refused,
-        /// Kept back until the fault is mended, then handled.
+        /// Handled only after a call of `Server::mend`.
         held,
-        /// Kept back for `span`, then handled.
+        /// Handled after the time `span`.
         delayed,
         /// The connection breaks before the request is handled. A client may silently send it again.
         cut,
-        /// Handled, then the connection breaks in place of the answer.
+        /// Handled, but the connection breaks instead of the response.
         handledThenCut,
         /// The connection breaks when half of the request's body has arrived.
         uploadCut,
@@ -35,7 +35,7 @@ struct Fault {
     int status = 500;
     QByteArray body = R"({"detail":"Broken for a test."})";
     std::chrono::milliseconds span{20};
-    /// How many requests it strikes.
+    /// The number of requests that are affected.
     int times = always;
 };
 

@@ -7,7 +7,7 @@ namespace service {
 
 namespace {
 
-/// Without a copy, however large it is.
+/// Maps the file of an upload into memory instead of copying it, because it may be large.
 QByteArray bodyOf(const Request& request) {
     if (!request.file)
         return request.body;

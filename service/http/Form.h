@@ -11,7 +11,7 @@ struct FormFile {
     QByteArray bytes;
 };
 
-/// The part named "file". Refuses a body without one.
+/// Returns the part named "file". Throws a `Refusal` if there is none.
 FormFile fileIn(const Request& request);
 
 } // namespace service

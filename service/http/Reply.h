@@ -13,12 +13,12 @@ struct Response {
     int status = 200;
     Headers headers;
     QByteArray body;
-    /// A file that is sent in place of `body`, whole or the range that the client asks for.
+    /// A file that is sent instead of `body`, either completely or only the requested range.
     QString file;
 };
 
-/// An answer that is written piece by piece, such as server-sent events. Does nothing once its client has
-/// gone.
+/// A response that is written piece by piece, such as server-sent events. Does nothing after the client has
+/// disconnected.
 class Stream {
 public:
     explicit Stream(std::shared_ptr<Exchange> exchange)
@@ -33,8 +33,9 @@ private:
     std::shared_ptr<Exchange> exchange;
 };
 
-/// Answers one request, at once or later. Copies stand for the same answer: the first one counts. Does
-/// nothing once the client has gone. When every copy goes without an answer, the client gets a status of 500.
+/// Answers a request, immediately or later. If there are copies, only the first response is sent. Does
+/// nothing after the client has disconnected. If all copies are destroyed without a response, the client gets
+/// the status 500.
 class Reply {
 public:
     explicit Reply(std::shared_ptr<Exchange> exchange)
@@ -54,7 +55,7 @@ private:
     std::shared_ptr<Exchange> exchange;
 };
 
-/// Answers now, or keeps the reply for later. May throw a `Refusal`.
+/// Answers immediately, or keeps the reply for later. May throw a `Refusal`.
 using Handler = std::function<void(const Request& request, Reply reply)>;
 
 } // namespace service

@@ -19,29 +19,29 @@ struct Refusal {
 
 using Headers = std::map<QByteArray, QByteArray>;
 
-/// One request of a client, whole.
+/// A complete request from a client.
 struct Request {
     QByteArray method;
-    /// The ends of its connection, on this computer.
+    /// The address and port of the client, and the port of the service.
     QHostAddress client;
     quint16 clientPort = 0;
     quint16 servicePort = 0;
-    /// As it was sent: percent-encoded and without the query.
+    /// The path as it was sent: percent-encoded, and without the query.
     QByteArray path;
-    /// What stands in place of the {names} of the route, decoded.
+    /// The decoded segments of the path that match the {names} of the route.
     std::map<QString, QString> segments;
     std::map<QString, QString> query;
     /// With lower-case names.
     Headers headers;
     QByteArray body;
-    /// Holds the body in place of `body` when the route takes uploads.
+    /// Contains the body instead of `body` if the route accepts uploads.
     std::shared_ptr<QTemporaryFile> file;
 
-    /// Empty when there is none.
+    /// These return an empty value if there is none.
     QString segment(const QString& name) const;
     QString parameter(const QString& name) const;
     QByteArray header(const QByteArray& name) const;
-    /// Refuses a body that is no JSON object.
+    /// Throws a `Refusal` if the body isn't a JSON object.
     QJsonObject json() const;
 };
 

@@ -16,7 +16,7 @@ bool matches(const QList<QByteArray>& pattern, const QList<QByteArray>& path) {
     });
 }
 
-/// Written segments go before names, from the left.
+/// Literal segments match more closely than names. The first difference from the left decides.
 bool isCloser(const QList<QByteArray>& pattern, const QList<QByteArray>& other) {
     return std::ranges::lexicographical_compare(pattern, other, {}, isName, isName);
 }

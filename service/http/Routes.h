@@ -22,34 +22,34 @@ struct Route {
     Greeting greeting;
 
     std::optional<Fault> fault;
-    /// Kept back by a fault.
+    /// The connections whose requests are held by a fault.
     std::vector<QPointer<Connection>> held;
     std::vector<Request> requests;
 };
 
-/// What the service answers to, and what has been asked there.
+/// The routes of the service, and the requests that they have received.
 class Routes {
 public:
-    /// In place of the one with the same method and path.
+    /// Replaces an existing route with the same method and path.
     void add(Route route);
-    /// Null when there is none.
+    /// Returns null if there is no such route.
     Route* find(const QByteArray& method, const QByteArray& path);
-    /// Ends the program when there is none.
+    /// Ends the program if there is no such route.
     Route& named(const QByteArray& method, const QByteArray& path);
 
-    /// Sets the request's segments. Throws a `Refusal` when nothing answers there.
+    /// Returns the route for a request, and sets the request's segments. Throws a `Refusal` if there is none.
     Route& match(Request& request);
     void record(Route& route, const Request& request) const;
-    /// The fault that this request meets.
+    /// Returns the fault for the next request to this route, and counts the request.
     static std::optional<Fault> strike(Route& route);
 
     bool recording = true;
 
-    /// The path of the route for pages that have none.
+    /// The path of the route for pages without their own route.
     static constexpr auto anyPage = "*";
 
 private:
-    // Connections point to its elements.
+    // A deque, because connections point to its elements.
     std::deque<Route> routes;
 };
 

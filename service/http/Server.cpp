@@ -58,7 +58,8 @@ public:
     QSslServer listener;
     QWebSocketServer greeter{{}, QWebSocketServer::NonSecureMode};
     std::vector<Arrival> arrivals;
-    /// Connections and channels. They go before what they use.
+    /// The parent of connections and channels. It is the last member, so they are deleted before the members
+    /// that they use.
     QObject clients;
 };
 

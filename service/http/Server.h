@@ -9,14 +9,15 @@
 
 namespace service {
 
-/// REST, uploads, downloads, event streams and WebSockets over TLS on one port of this computer, on the event
-/// loop of the thread that makes it. That thread also uses and destroys it.
+/// A server for REST, uploads, downloads, event streams and WebSockets over TLS. It only accepts connections
+/// from this computer. It has to be used and destroyed in the thread that created it, and needs its event
+/// loop.
 ///
-/// A route is a path like "/api/v1/conversations/{id}": a name in braces stands for any segment; where
-/// several routes match, a written segment goes before a name. A route for GET answers HEAD too.
+/// A route has a path such as "/api/v1/conversations/{id}", where a name in braces matches any segment. If
+/// several routes match, a literal segment takes precedence over a name. Routes for GET also answer HEAD.
 class Server {
 public:
-    /// Port 0 takes a free one. Throws std::runtime_error when the port can't be had.
+    /// Port 0 selects a free port. Throws std::runtime_error if the port isn't available.
     explicit Server(const Certificate& certificate = Certificate::temporary(), quint16 port = 0);
     ~Server();
 
@@ -25,27 +26,27 @@ public:
     QString authority() const;
 
     void route(const QByteArray& method, const QByteArray& path, Handler handler);
-    /// What a browser gets at addresses that have no route. Those of the API are refused.
+    /// Sets the handler for pages without their own route. Unknown addresses of the API are always refused.
     void otherwise(Handler handler);
-    /// Bodies of any size, which the request holds as a file.
+    /// Adds a route for large bodies, which are stored in the request's file.
     void upload(const QByteArray& method, const QByteArray& path, Handler handler);
     void webSocket(const QByteArray& path, Greeting greeting);
-    /// Whether there is this very route.
+    /// Whether exactly this route exists.
     bool answers(const QByteArray& method, const QByteArray& path) const;
 
-    /// For tests. The route of a WebSocket has the method GET; a route that does not exist ends the program,
-    /// so that a slip in a test can't pass unseen. A new fault replaces the route's old one.
+    /// For tests: simulates an error, which replaces the previous one of the route. The route of a WebSocket
+    /// has the method GET. If the route doesn't exist, the program ends, to reveal mistakes in tests.
     void fault(const QByteArray& method, const QByteArray& path, Fault fault);
     void mend(const QByteArray& method, const QByteArray& path);
-    /// The connections that exist now stay open, but nothing is read from them any more: what a client meets
-    /// when the computer has slept or changed its network.
+    /// Keeps the current connections open, but reads nothing from them any more. This is what a client
+    /// experiences after the computer has slept or changed its network.
     void fallSilent();
-    /// What has arrived there, in order.
+    /// The requests that the route has received, in order.
     std::vector<Request> requests(const QByteArray& method, const QByteArray& path) const;
-    /// Open ones.
+    /// The open WebSockets.
     std::vector<Channel*> channels() const;
 
-    /// Off for a long life: otherwise every request stays in memory for `requests`.
+    /// Disable this if the server runs for a long time, because `requests` keeps all requests in memory.
     void keepRequests(bool keep);
 
 private:

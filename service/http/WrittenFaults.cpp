@@ -25,7 +25,7 @@ const std::map<QByteArray, Fault::Kind> kinds{
 WrittenFaults::WrittenFaults(Server& server, QString file)
     : server(server)
     , file(std::move(file)) {
-    // The folder tells of a new file, the file of what is written into it.
+    // The folder reports a new file, and the file reports changes of its content.
     watcher.addPath(QFileInfo(this->file).path());
     QObject::connect(&watcher, &QFileSystemWatcher::directoryChanged, &watcher, [this] { read(); });
     QObject::connect(&watcher, &QFileSystemWatcher::fileChanged, &watcher, [this] { read(); });

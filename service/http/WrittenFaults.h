@@ -7,13 +7,13 @@
 
 namespace service {
 
-/// Faults that somebody writes into a file while the service runs, a line each: method, path of the route,
-/// kind and, if not always, how many requests it strikes:
+/// Reads faults from a file that can be edited while the service runs. Each line contains the method and path
+/// of a route, the kind of fault, and optionally the number of requests that are affected:
 ///
 ///     POST /api/v1/conversations/{id}/messages handledThenCut 1
 ///     GET /api/v1/conversations/inbox refused
 ///
-/// Each change of the file mends what it held before.
+/// When the file changes, its previous faults end.
 class WrittenFaults {
 public:
     WrittenFaults(Server& server, QString file);

@@ -10,27 +10,27 @@
 
 namespace service {
 
-/// How somebody can sign in beside their e-mail address and password. Its id is the account's.
+/// Ways to sign in besides email address and password. Its id is that of the account.
 struct SignInMethods {
     QString id;
     std::optional<QString> phone;
-    /// Names of others that vouch for this person.
+    /// Names of the sign-in providers that are linked to the account.
     std::vector<QString> providers;
 };
 BOOST_DESCRIBE_STRUCT(SignInMethods, (), (id, phone, providers))
 
-/// Of what somebody wants to be notified. Its id is the account's.
+/// The notification settings of an account, with the same id.
 struct NotificationSettings {
     QString id;
     bool muteAll = false;
     bool showPreview = true;
     bool soundEnabled = true;
-    /// By category and channel.
+    /// Whether notifications are enabled, by category and channel.
     std::map<QString, std::map<QString, bool>> categories;
 };
 BOOST_DESCRIBE_STRUCT(NotificationSettings, (), (id, muteAll, showPreview, soundEnabled, categories))
 
-/// Something that happened and concerns this account.
+/// An entry in the notification inbox of an account.
 struct Notice {
     QString id;
     QString account;
@@ -42,7 +42,7 @@ struct Notice {
     QString created;
     std::optional<QString> chat;
     std::map<QString, QString> data;
-    /// Of somebody else who did it: who, what and to which post or comment.
+    /// For an interaction: the other person, what they did, and the post or comment that it is about.
     std::optional<QString> actor;
     QString interaction;
     std::optional<QString> post;
@@ -53,11 +53,11 @@ BOOST_DESCRIBE_STRUCT(Notice, (),
                       (id, account, source, subject, title, body, created, chat, data, actor, interaction,
                        post, comment, read))
 
-/// Counts the changes of somebody's notices; its id is the account's.
+/// Counts the changes of an account's notices. Its id is that of the account.
 struct NoticeState {
     QString id;
     int version = 0;
-    /// The last change of all notices, so that a repeated one does nothing.
+    /// The id of the last change to all notices, so that a repeated request has no effect.
     QString lastAction;
 };
 BOOST_DESCRIBE_STRUCT(NoticeState, (), (id, version, lastAction))
@@ -72,25 +72,25 @@ BOOST_DESCRIBE_STRUCT(Comment, (), (id, author, text))
 struct Post {
     QString id;
     QString author;
-    /// As the API writes it; media are named by "media_id".
+    /// The content in the format of the API, but with a "media_id" instead of each address.
     QJsonArray content;
     QString shareId;
     QString visibility = "public";
     QString created;
     std::vector<Comment> comments;
-    /// Who has saved it, and when.
+    /// The accounts that have saved the post, and when.
     std::map<QString, QString> saved;
 };
 BOOST_DESCRIBE_STRUCT(Post, (), (id, author, content, shareId, visibility, created, comments, saved))
 
-/// A change of somebody's credits, in hundredths.
+/// A change of an account's credits, in hundredths of a credit.
 struct CreditEntry {
     QString id;
     QString account;
     QString type;
     qint64 amount = 0;
     QString created;
-    /// For what, and in which chat, they were spent.
+    /// What the credits were spent on, and in which chat.
     std::optional<QString> feature;
     std::optional<QString> chat;
 };
@@ -98,19 +98,19 @@ BOOST_DESCRIBE_STRUCT(CreditEntry, (), (id, account, type, amount, created, feat
 
 /// Somebody's account at another service.
 struct ConnectedService {
-    /// The account and the provider, with a blank between them.
+    /// The ids of the account and the provider, separated by a space.
     QString id;
     QString account;
     QString provider;
     QString email;
     QString created;
     std::vector<QString> missingScopes;
-    /// When an agent last did something with it.
+    /// When an agent last used the service.
     std::optional<QString> used;
 };
 BOOST_DESCRIBE_STRUCT(ConnectedService, (), (id, account, provider, email, created, missingScopes, used))
 
-/// Somebody has gone to another service to connect it. Its id is the state that comes back.
+/// An attempt to connect another service. Its id is the OAuth parameter "state".
 struct ConnectionAttempt {
     QString id;
     QString account;

@@ -4,45 +4,45 @@
 
 namespace service {
 
-/// What an agent may do. Its id is the agent's.
+/// What an agent may do. Its id is that of the agent.
 struct AgentPolicy {
     QString id;
-    /// Counts the changes, so that two owners' devices don't undo each other's.
+    /// Incremented with each change, so that the owner's devices don't overwrite each other's changes.
     int version = 1;
     bool paused = false;
     bool manageContactRequests = false;
     bool allowPostEngagement = true;
-    /// Providers of its owner's connections that it may use.
+    /// The owner's connected services that the agent may use.
     std::vector<QString> grants;
 };
 BOOST_DESCRIBE_STRUCT(AgentPolicy, (),
                       (id, version, paused, manageContactRequests, allowPostEngagement, grants))
 
-/// A computer in the cloud, on which one agent runs.
+/// A cloud computer on which an agent runs.
 struct Sandbox {
     QString id;
     QString agent;
     /// "starting", "running", "paused" or "error"
     QString status = "starting";
-    /// The agent's program there, once it has been started.
+    /// The id of the agent's program on this computer, once it has been started.
     std::optional<QString> client;
     QString engine = "vyn";
 };
 BOOST_DESCRIBE_STRUCT(Sandbox, (), (id, agent, status, client, engine))
 
-/// How an agent has come to run where it does. Its id is the agent's; a person's computer stands in its
-/// account.
+/// Where an agent runs, and how it got there. Its id is that of the agent. The owner's computer is stored in
+/// the agent's `Account`.
 struct AgentPlace {
     QString id;
-    /// The computer in the cloud that is the agent's own.
+    /// The id of the agent's cloud computer.
     std::optional<QString> sandbox;
-    /// "setting_up", "failed" or "cli_connected", when the service has made that one.
+    /// "setting_up", "failed" or "cli_connected" if the service sets up the cloud computer, otherwise empty.
     std::optional<QString> setup;
-    /// When the agent was bound to the computer that it runs on; none on its way to another one.
+    /// When the agent moved to its current computer; empty while it is moving to another one.
     std::optional<QString> bound;
-    /// The person's computer that it comes from.
+    /// The owner's computer that the agent has left.
     std::optional<Computer> left;
-    /// The program on its own computer does not answer.
+    /// Whether the agent's program is currently disconnected.
     bool away = false;
 };
 BOOST_DESCRIBE_STRUCT(AgentPlace, (), (id, sandbox, setup, bound, left, away))
@@ -59,7 +59,7 @@ struct Artifact {
 };
 BOOST_DESCRIBE_STRUCT(Artifact, (), (id, chat, author, title, revision, html, created))
 
-/// An agent's address for mail. Its id is the agent's.
+/// The email address of an agent. Its id is that of the agent.
 struct Mailbox {
     QString id;
     QString address;
@@ -81,24 +81,24 @@ struct Mail {
 };
 BOOST_DESCRIBE_STRUCT(Mail, (), (id, agent, folder, address, name, to, subject, text, created))
 
-/// An agent's phone number. Its id is the agent's.
+/// The phone number of an agent. Its id is that of the agent.
 struct PhoneLine {
     QString id;
     QString line;
     QString number;
-    /// Of the request that bought it, so that a repeated one buys no second line.
+    /// The id of the purchase, so that a repeated request doesn't buy a second number.
     QString purchase;
     int minutesLeft = 0;
     QString paidThrough;
-    /// The agent is on the phone until then.
+    /// When the agent's last call ends.
     QString callEnds;
 };
 BOOST_DESCRIBE_STRUCT(PhoneLine, (), (id, line, number, purchase, minutesLeft, paidThrough, callEnds))
 
-/// Somebody talks with their agent, or has done so.
+/// A current or former call between a person and their agent.
 struct VoiceSession {
     QString id;
-    /// The client's own id of it, lower-case.
+    /// The id that the client has chosen for the call, in lower case.
     QString attempt;
     QString account;
     QString chat;
@@ -110,7 +110,7 @@ struct VoiceSession {
 };
 BOOST_DESCRIBE_STRUCT(VoiceSession, (), (id, attempt, account, chat, agent, started, minutes, hasEnded))
 
-/// What an agent does at set times, in its chat with its owner.
+/// A task that an agent does at certain times. The agent reports in the chat with its owner.
 struct Automation {
     QString id;
     QString agent;

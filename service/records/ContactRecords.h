@@ -7,7 +7,7 @@
 
 namespace service {
 
-/// How one account stands to another. The other way round is a record of its own.
+/// What an account has set for another one. The opposite direction is a separate record.
 struct Relation {
     /// `relationId` of the two.
     QString id;
@@ -29,7 +29,7 @@ inline QString relationId(const QString& account, const QString& other) {
     return account + ' ' + other;
 }
 
-/// What somebody notes about another account, for their own eyes.
+/// Private notes about another account.
 struct PrivateNotes {
     /// `relationId` of the two.
     QString id;
@@ -41,7 +41,7 @@ struct PrivateNotes {
 };
 BOOST_DESCRIBE_STRUCT(PrivateNotes, (), (id, nickname, phoneNumbers, tags, notes, photoMediaIds))
 
-/// One account asks another to become its contact. It is removed when somebody blocks.
+/// A request to become a contact. It is deleted if one of the two blocks the other.
 struct ContactRequest {
     QString id;
     QString source;
@@ -59,7 +59,7 @@ struct ContactRequest {
 BOOST_DESCRIBE_STRUCT(ContactRequest, (),
                       (id, source, target, requester, introducedBy, occurred, state, version))
 
-/// By whom somebody is found, and the link that makes others their contacts. Its id is the account's.
+/// Who can find an account, and the link for adding it as a contact. Its id is that of the account.
 struct Discovery {
     QString id;
     /// 0: nobody, 1: everyone, 2: contacts

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-/// What messages point to, beside the people and files of `Records.h`.
+/// Records that messages refer to, apart from the people and files in `Records.h`.
 namespace service {
 
 struct Sticker {
@@ -16,17 +16,17 @@ struct Sticker {
 };
 BOOST_DESCRIBE_STRUCT(Sticker, (), (id, media))
 
-/// Somebody's own stickers; its id is the account's.
+/// The stickers that an account has collected, with the same id.
 struct StickerCollection {
     QString id;
     /// The newest first.
     std::vector<QString> stickers;
-    /// What was made of an upload, by its idempotency key.
+    /// The sticker that each upload has created, by the idempotency key of the upload.
     std::map<QString, QString> uploads;
 };
 BOOST_DESCRIBE_STRUCT(StickerCollection, (), (id, stickers, uploads))
 
-/// What a link preview tells of a web page; its id is the page's address.
+/// The link preview of a web page. Its id is the address of the page.
 struct Page {
     QString id;
     QString title;
@@ -36,13 +36,14 @@ struct Page {
     std::optional<QString> siteName;
     std::optional<QString> authorName;
     std::optional<QString> authorHandle;
-    /// Where the page says that its picture lies. A path is one of this service.
+    /// The address of the picture according to the page, if `picture` is empty. A path refers to this
+    /// service.
     std::optional<QString> pictureAddress;
 };
 BOOST_DESCRIBE_STRUCT(Page, (),
                       (id, title, description, picture, siteName, authorName, authorHandle, pictureAddress))
 
-/// Its id is the number that music links carry.
+/// A song. Its id is the number in links to the song.
 struct Song {
     QString id;
     QString title;
@@ -53,7 +54,7 @@ struct Song {
 };
 BOOST_DESCRIBE_STRUCT(Song, (), (id, title, artist, cover, clip))
 
-/// Where somebody is, shown to a chat for a while.
+/// The location of a person, which is shared with a chat for some time.
 struct LocationShare {
     QString id;
     QString chat;
@@ -67,7 +68,7 @@ struct LocationShare {
 };
 BOOST_DESCRIBE_STRUCT(LocationShare, (), (id, chat, account, latitude, longitude, accuracy, taken, expires))
 
-/// Lets somebody have a file of another's library, by their account or an e-mail address.
+/// Shares a file with another account, or with an email address.
 struct FileInvitation {
     QString id;
     std::optional<QString> userId;
@@ -79,7 +80,7 @@ BOOST_DESCRIBE_STRUCT(FileInvitation, (), (id, userId, email))
 struct LibraryFile {
     QString id;
     QString saved;
-    /// Whoever has the link may fetch it.
+    /// Whether anyone with the link can load the file.
     bool isPublic = false;
     /// The newest first.
     std::vector<FileInvitation> invitations;

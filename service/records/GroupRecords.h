@@ -6,15 +6,15 @@
 
 namespace service {
 
-/// A member invites somebody who is no contact of theirs.
+/// An invitation from a member to somebody who isn't their contact.
 struct GroupInvitation {
     QString id;
     QString chat;
     QString inviter;
     QString invitee;
-    /// "pending", "declined" or "accepted"
+    /// "pending", "declined", "accepted" or "withdrawn"
     QString status = "pending";
-    /// Of an accepted one: "joined", or "requested" when an admin is asked first.
+    /// For an accepted invitation: "joined", or "requested" if an admin has to approve it first.
     std::optional<QString> outcome;
     QString created;
     QString expires;
@@ -23,7 +23,7 @@ struct GroupInvitation {
 BOOST_DESCRIBE_STRUCT(GroupInvitation, (),
                       (id, chat, inviter, invitee, status, outcome, created, expires, requiresApproval))
 
-/// Somebody wants to join and waits for an admin.
+/// A request to join a group, which an admin has to approve.
 struct JoinRequest {
     QString id;
     QString chat;
@@ -41,7 +41,7 @@ struct GroupLink {
 };
 BOOST_DESCRIBE_STRUCT(GroupLink, (), (id, code))
 
-/// Lets one person in, who becomes a contact of its creator. Its id is the code.
+/// An invitation for one person, who becomes a contact of its creator. Its id is the code in the link.
 struct PersonalInvitation {
     QString id;
     QString creator;
@@ -50,7 +50,7 @@ struct PersonalInvitation {
 };
 BOOST_DESCRIBE_STRUCT(PersonalInvitation, (), (id, creator, expires, claimedBy))
 
-/// Somebody finds a chat, a person or the program itself worth a word.
+/// A complaint about a chat, a person or an agent, or feedback about the program.
 struct Report {
     QString id;
     QString reporter;

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-/// What the service remembers. Times are texts in UTC as the API writes them, so that they compare as texts.
+/// The records of the service. Times are texts in UTC, in the format of the API, and can be compared as text.
 namespace service {
 
 /// One engine that can run an agent on a computer.
@@ -42,13 +42,14 @@ struct Account {
     QString tickle;
     /// Salted and hashed.
     std::optional<QString> password;
-    /// Of agents only: whom they belong to, and the id of that relation.
+    /// Only for agents: the owner, and the id that the agent has as the owner's assistant.
     std::optional<QString> owner;
     std::optional<QString> assistant;
     std::optional<Computer> computer;
-    /// Its chat begins with the first question; others have theirs from the beginning.
+    /// Whether the agent's chat is only created by the first message. Other agents have a chat from the
+    /// beginning.
     std::optional<bool> unasked;
-    /// Shown as online without a connection, as people of the sample world are.
+    /// Whether the account is shown as online without a connection, like people of the sample world.
     bool present = false;
 
     bool isAgent() const { return owner.has_value(); }
@@ -57,10 +58,10 @@ BOOST_DESCRIBE_STRUCT(Account, (),
                       (id, name, username, email, picture, bio, tickle, password, owner, assistant, computer,
                        unasked, present))
 
-/// What somebody has set for themselves; its id is the account's.
+/// The settings of an account, with the same id.
 struct Settings {
     QString id;
-    /// Names and values belong to the client.
+    /// The client's own settings, whose names and values the service doesn't know.
     std::map<QString, QString> app{{"app.dark_mode", "system"}};
     int appRevision = 0;
     bool showOnlineStatus = true;
@@ -73,13 +74,14 @@ BOOST_DESCRIBE_STRUCT(Settings, (),
                       (id, app, appRevision, showOnlineStatus, showLastSeen, showReadReceipts,
                        allowModelTraining, primaryAssistantId))
 
-/// A token that a client shows; its id is the token.
+/// An access or refresh token of a client. Its id is the token itself.
 struct Token {
     QString id;
     QString account;
     bool refreshes = false;
     QString expires;
-    /// The refresh token that brought this one, until this one or what came with it is used.
+    /// The refresh token that was exchanged for this one. Reset when this token or the one issued with it is
+    /// used.
     std::optional<QString> origin;
 };
 BOOST_DESCRIBE_STRUCT(Token, (), (id, account, refreshes, expires, origin))
@@ -89,9 +91,9 @@ struct SentCode {
     QString id;
     QString code;
     QString expires;
-    /// Wrong codes that were tried, whichever was sent.
+    /// The number of wrong codes that were entered, also for earlier codes.
     int failures = 0;
-    /// Until then none is looked at.
+    /// Until when all codes are refused.
     std::optional<QString> pause;
 };
 BOOST_DESCRIBE_STRUCT(SentCode, (), (id, code, expires, failures, pause))
@@ -102,12 +104,12 @@ struct DeviceLogin {
     QString expires;
     QString status = "pending";
     std::optional<QString> account;
-    /// When its program last asked what has come of it.
+    /// When the waiting program last asked for the status.
     std::optional<QString> asked;
 };
 BOOST_DESCRIBE_STRUCT(DeviceLogin, (), (id, expires, status, account, asked))
 
-/// Up to where somebody had read at some time.
+/// The last message that somebody had read at a certain time.
 struct Reading {
     qint64 sequence = 0;
     QString at;
@@ -117,13 +119,13 @@ BOOST_DESCRIBE_STRUCT(Reading, (), (sequence, at))
 struct Member {
     QString account;
     QString role = "member";
-    /// Names this stay in the chat; somebody who comes back gets a new one.
+    /// Identifies the membership. A member who leaves the chat and returns gets a new one.
     QString membership;
-    /// Nothing up to here is shown to this member.
+    /// Messages up to this sequence id are hidden from the member.
     qint64 cleared = 0;
-    /// What was said up to here was said before they came.
+    /// The sequence id of the last message before the member joined.
     std::optional<qint64> joined;
-    /// The latest, oldest first.
+    /// The latest readings, the oldest first.
     std::vector<Reading> readings;
     bool muted = false;
     bool pinned = false;
@@ -148,10 +150,11 @@ struct Chat {
     std::vector<Member> members;
     /// The settings of a group, as the API names them.
     QJsonObject metadata;
-    /// Of the request that made it, so that a repeated one makes no second chat.
+    /// The id of the request that has created the group, so that a repeated one doesn't create a second
+    /// group.
     std::optional<QString> requestId;
     std::optional<QString> picture;
-    /// Of a direct chat: where it stands among the others until somebody writes.
+    /// Determines the place of a direct chat in the inbox until it contains messages.
     std::optional<QString> created;
 
     bool isGroup() const { return type == "group"; }
@@ -182,7 +185,7 @@ struct Message {
     QJsonObject metadata;
     std::map<QString, std::vector<QString>> reactions;
     bool pinned = false;
-    /// Who has deleted it for themselves, and when.
+    /// The accounts that have deleted the message for themselves, and when.
     std::map<QString, QString> deletions;
 
     QString type() const { return content["content_type"].toString(); }
@@ -192,7 +195,8 @@ BOOST_DESCRIBE_STRUCT(Message, (),
                       (id, chat, sequence, created, author, role, content, requestId, parent, mentions,
                        metadata, reactions, pinned, deletions))
 
-/// A picture, recording or other file; its bytes lie in the media folder under its id.
+/// A picture, recording or other file. Its content is in the media folder, in a file with this id as its
+/// name.
 struct Media {
     QString id;
     QString owner;
@@ -202,11 +206,11 @@ struct Media {
     std::optional<int> width;
     std::optional<int> height;
     std::optional<double> duration;
-    /// The id of a small picture of it.
+    /// The id of the thumbnail.
     std::optional<QString> thumbnail;
-    /// Until when it is kept; none for ever.
+    /// When the file expires; empty if it never does.
     std::optional<QString> expires;
-    /// Only its owner may have it.
+    /// Whether the file belongs to no chat. The id alone isn't enough to load it then.
     std::optional<bool> isPrivate;
 
     bool isExpired(const QString& now) const { return expires && *expires <= now; }

@@ -31,7 +31,7 @@ struct Storage::Database {
 
 namespace {
 
-/// A prepared statement with texts and bytes in place of its question marks.
+/// A prepared statement whose parameters are texts or bytes.
 class Statement {
 public:
     Statement(sqlite3* connection, const char* text) {

@@ -9,26 +9,26 @@
 
 namespace service {
 
-/// Keeps records in a file, each under its kind and id. Changes are written together when the event loop
-/// turns, which is before the answer to the request that made them leaves. Without a file nothing is kept.
+/// Stores records in a file, by their kind and id. Changes are written together in the next turn of the event
+/// loop, before the response to the request is sent. Without a file, nothing is stored.
 class Storage : public QObject {
 public:
-    /// One kind of records, which knows how to write them.
+    /// A kind of records, which converts them to bytes.
     class Kind {
     public:
         virtual ~Kind() = default;
         virtual const char* name() const = 0;
-        /// None when the record has been removed.
+        /// Returns nothing if the record has been removed.
         virtual std::optional<QByteArray> written(const QString& id) const = 0;
     };
 
-    /// Throws std::runtime_error when the file can't be used.
+    /// Throws std::runtime_error if the file can't be used.
     explicit Storage(const QString& file = {});
     ~Storage() override;
 
     void load(const char* kind, const std::function<void(const QByteArray& record)>& take) const;
     void changed(const Kind& kind, const QString& id);
-    /// Writes what has changed. To be called before a kind goes.
+    /// Writes all changes. Call this before a `Kind` is destroyed.
     void flush();
 
 private:

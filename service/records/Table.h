@@ -7,8 +7,8 @@
 
 namespace service {
 
-/// Records with an `id`, in memory and in the storage. Reading gives constant records; whoever changes one
-/// asks for it with `edit`, so that no change is lost.
+/// Records with an `id`, in memory and in the storage. Use `edit` to change a record, otherwise the change
+/// isn't stored.
 template <class Record>
 class Table final : private Storage::Kind {
 public:
@@ -26,12 +26,12 @@ public:
         const auto found = records.find(id);
         return found == records.end() ? nullptr : &found->second;
     }
-    /// It must be there, and stays at its place until it is removed.
+    /// The record must exist. The reference is valid until the record is removed.
     Record& edit(const QString& id) {
         storage.changed(*this, id);
         return records.at(id);
     }
-    /// Replaces one with the same id.
+    /// Replaces an existing record with the same id.
     Record& add(Record record) {
         const auto id = record.id;
         storage.changed(*this, id);

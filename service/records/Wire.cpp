@@ -16,7 +16,7 @@ bool isSticker(const Message& message) {
     return message.content["parts"][0].toObject().contains("sticker_id");
 }
 
-/// A mini app is named where nothing is said about it.
+/// The text of the message, or else the name of its mini app.
 QString wordsOf(const Message& message) {
     const auto text = textOf(message);
     const auto part = message.content["parts"][0].toObject();
@@ -29,7 +29,7 @@ QString missedCall(const Message& message, const QString& viewer) {
     return message.content["data"]["call_type"] == "video" ? "Missed video call" : "Missed voice call";
 }
 
-/// The client's own words stand for these.
+/// The client shows its own texts for these keys.
 QString previewKey(const Message& message, const QString& viewer) {
     if (message.isRecalled())
         return message.author == viewer ? "chat_you_recalled_message" : "chats_preview_recalled";
@@ -165,7 +165,7 @@ QJsonObject Wire::part(QJsonObject part) const {
     }
     if (media->duration)
         add("duration", *media->duration);
-    // The addresses hold the port, which may be another one by now.
+    // The addresses contain the port of the service, which may have changed.
     part["url"] = mediaUrl(media->id);
     if (media->thumbnail)
         part["thumbnail_url"] = mediaUrl(*media->thumbnail);
@@ -215,7 +215,7 @@ QJsonObject Wire::preview(const Chat& chat, const Message& message, const QStrin
                         {"last_message_sender_id", message.author}};
     if (const auto key = previewKey(message, viewer); !key.isEmpty())
         preview["last_message_preview_id"] = key;
-    // What happened to the group names who did it.
+    // The texts of activities already contain the name.
     if (chat.isGroup() && message.type() != "activity")
         preview["last_message_sender_display_name"] = author.name.section(' ', 0, 0);
     return preview;

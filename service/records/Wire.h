@@ -5,30 +5,30 @@
 
 namespace service {
 
-/// How the records look in the service's answers and events.
+/// Converts records to the format of the service's responses and events.
 class Wire {
 public:
     Wire(const Server& server, const World& world)
         : server(server)
         , world(world) {}
 
-    /// To its owner.
+    /// An account as its owner sees it.
     QJsonObject account(const Account& account) const;
-    /// To everyone else.
+    /// An account as everybody else sees it.
     QJsonObject person(const Account& account) const;
-    /// A message that the viewer has deleted is little more than its id.
+    /// Returns little more than the id of a message that the viewer has deleted.
     QJsonObject message(const Message& message, const QString& viewer) const;
-    /// Of a message, deleted or not.
+    /// The content of a message, even if somebody has deleted it.
     QJsonObject content(const Message& message) const;
     QJsonObject member(const Member& member, const QString& viewer) const;
-    /// The parts of an inbox row that tell of the last message.
+    /// The last message in a row of the inbox.
     QJsonObject preview(const Chat& chat, const Message& message, const QString& viewer) const;
     QString mediaUrl(const QString& media) const;
     QJsonValue pictureUrl(const Account& account) const;
 
 private:
     QJsonObject withFiles(QJsonObject content) const;
-    /// With what is known of its file.
+    /// Adds what is known about the file of the part.
     QJsonObject part(QJsonObject part) const;
     QJsonObject history(QJsonObject history) const;
 
@@ -36,9 +36,9 @@ private:
     const World& world;
 };
 
-/// What a message says in words; its first attachment is described by the client.
+/// The text of a message. Clients describe its attachments themselves.
 QString textOf(const Message& message);
-/// Nobody answered it.
+/// Whether the message is about a call that nobody has answered.
 bool isMissedCall(const Message& message);
 
 } // namespace service

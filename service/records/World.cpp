@@ -25,7 +25,7 @@ World::World(const QString& folder)
     , storage(folder.isEmpty() ? QString() : folder + "/service.sqlite") {}
 
 World::~World() {
-    // The tables go first, and are needed for this.
+    // The tables are destroyed before the storage, which needs them to write their changes.
     storage.flush();
 }
 

@@ -22,31 +22,31 @@ QString newSecret();
 /// The service's records, files and clock.
 class World {
 public:
-    /// Without a folder everything is gone with the object.
+    /// Without a folder, everything is deleted with this object.
     explicit World(const QString& folder = {});
     ~World();
 
     QDateTime now() const;
-    /// The time as the API writes it.
+    /// A time in the format of the API, by default now.
     QString stamp(std::chrono::milliseconds later = {}) const;
     static QString stamp(const QDateTime& time);
     void advance(std::chrono::milliseconds span) { ahead += span; }
 
-    /// By username or e-mail address, in any letter case.
+    /// Finds an account by its username or email address, ignoring case.
     const Account* accountNamed(const QString& name) const;
-    /// The people, by name.
+    /// All people, sorted by name.
     std::vector<const Account*> people() const;
     AgentPolicy policyOf(const QString& agent) const;
     AgentPlace placeOf(const QString& agent) const;
-    /// Whether the agent hears what it is told: not while it is set up, or its computer is off.
+    /// Whether the agent receives messages. It doesn't while it is being set up, or if its computer is off.
     bool isReachable(const QString& agent) const;
-    /// In hundredths.
+    /// In hundredths of a credit.
     qint64 creditsOf(const QString& account) const;
     /// Whether one of the two has blocked the other.
     bool isBlocked(const QString& account, const QString& other) const;
     /// Whether others learn what this member of a chat has read.
     bool showsReading(const Member& member) const;
-    /// Whether the agent may use this connection of its owner's.
+    /// Sets whether the agent may use this connected service of its owner.
     void grant(const QString& agent, const QString& provider, bool granted);
 
     const Media& keep(Media media, const QByteArray& bytes);
@@ -54,7 +54,7 @@ public:
 
 private:
     std::chrono::milliseconds ahead{};
-    /// Holds the media when there is no folder; made when it is needed.
+    /// Contains the media if there is no folder. Created on first use.
     mutable std::unique_ptr<QTemporaryDir> temporary;
     const QString folder;
     Storage storage;

@@ -14,7 +14,7 @@ QJsonObject option(const QString& id, const QString& label) {
     return {{"id", id}, {"label", label}};
 }
 
-/// Besides the answers for this once.
+/// Adds an answer that also applies to later requests.
 void offerAlways(QJsonObject& content) {
     auto options = content["options"].toArray();
     options.append(option("approve_always", "Always allow"));
@@ -54,7 +54,7 @@ QJsonObject wantsContact(const Account& agent, const Account& person) {
     return content;
 }
 
-/// An offer that doesn't wait for long.
+/// Asks for approval of an offer that soon expires.
 QJsonObject wantsToBook(const World& world, const Account& agent) {
     auto content = approval(agent, "Shall I book it?",
                             "Two seats, quiet carriage. They are held for five minutes.", "98.00");
@@ -84,7 +84,7 @@ QJsonObject buildsPage(World& world, const Account& agent, const Message& questi
                                    {"12:34", "Arrives 16:02, no changes", "€84"}}));
 }
 
-/// The file is on the agent's own computer: who wants to have it has to ask for it.
+/// Mentions a file on the agent's own computer. People have to ask the agent to share it.
 QJsonObject namesFile(World& world, const Account& agent) {
     const auto name = QStringLiteral("Sign-ups.csv");
     const auto isKept = [&](const auto& entry) {
@@ -110,7 +110,7 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
         return Chats::Draft{.content =
                                 textContent("Noted: " + action.toLower() + ". The page is up to date.")};
     const bool asksToChoose = asks("choose|decide|options?|which");
-    // Only its owner decides: others can have it ask.
+    // Only the owner can decide. Other people can only make the agent ask.
     if (question.author != agent.owner)
         return asksToChoose ? std::optional(Chats::Draft{.content = wantsToBook(world, agent)})
                             : std::nullopt;

@@ -7,7 +7,7 @@ namespace service {
 namespace {
 
 struct Answer {
-    /// How words of questions begin that it fits, as a pattern.
+    /// A pattern for the beginnings of words in the questions that this answers.
     const char* words;
     const char* text;
 };
@@ -92,7 +92,7 @@ Melt the butter with the zest, add the juice and a ladle of pasta water, toss ev
      "Hello! What can I do for you? I can look things up, book, write, calculate and keep an eye on your "
      "calendar."}};
 
-/// To everything else: whoever tries the program out learns what is prepared.
+/// The answer to all other questions, which lists what people can try.
 constexpr auto other = R"(I’m a sample agent, and I answer from a script. These work:
 
 - Is there a train to Hamburg?

@@ -4,9 +4,10 @@
 
 namespace service {
 
-/// What a sample agent says to this, in markdown: something that fits the question a little.
+/// Returns the answer of a sample agent in Markdown, chosen by words in the question.
 QString answerTo(const QString& question);
-/// What it says to somebody who calls, whose words it doesn't know: something else each time.
+/// Returns the answer of a sample agent in a call, where it doesn't understand the question. `time` counts
+/// the answers, so that they differ.
 QString answerInCall(size_t time);
 
 } // namespace service

@@ -14,11 +14,11 @@ CallProgram::CallProgram(const QString& program, const QJsonObject& part)
         if (process->canReadLine())
             onAnswer(QJsonDocument::fromJson(process->readLine()).object()["sdp"].toString());
     });
-    // Not from inside of `start`, when it can't be started.
+    // Queued, because QProcess emits the signal inside `start` if the program can't be started.
     connect(
         process, &QProcess::stateChanged, this,
         [this](QProcess::ProcessState state) {
-            // A copy: this object may go meanwhile.
+            // Copy the function, because it may delete this object.
             if (const auto ended = onEnded; state == QProcess::NotRunning)
                 ended();
         },
@@ -31,7 +31,7 @@ CallProgram::~CallProgram() {
     process->disconnect(this);
     if (process->state() == QProcess::NotRunning)
         return;
-    // It says goodbye and ends when nobody writes to it any more.
+    // The program leaves the call and ends as soon as its input is closed.
     process->setParent(QCoreApplication::instance());
     connect(process, &QProcess::finished, process, &QObject::deleteLater);
     QTimer::singleShot(std::chrono::seconds(3), process, &QProcess::kill);

@@ -8,16 +8,16 @@ class QProcess;
 
 namespace service {
 
-/// The other end of one call: a program that hears and speaks, and goes with this object.
+/// The program at the other end of a call, which listens and speaks. It ends with this object.
 class CallProgram : public QObject {
 public:
-    /// The part that it plays, with the "sdp" that it answers.
+    /// `part` is the role that the program plays, including the "sdp" of the offer.
     CallProgram(const QString& program, const QJsonObject& part);
     ~CallProgram() override;
 
-    /// Gets its own description.
+    /// Called with the session description (SDP) of the program.
     std::function<void(const QString& sdp)> onAnswer;
-    /// It has ended by itself. May delete this object.
+    /// Called when the program has ended by itself. May delete this object.
     std::function<void()> onEnded;
 
 private:

@@ -24,7 +24,7 @@ QImage drawSquare(const std::function<void(QPainter&)>& paint) {
     return picture;
 }
 
-/// What grows above the forehead, and at the sides of the face.
+/// The outline of the hair above the forehead and beside the face.
 QPainterPath hairOf(Hair style) {
     QPainterPath hair;
     switch (style) {

@@ -15,11 +15,11 @@ struct Portrait {
     Hair style;
 };
 
-/// A person, head and shoulders.
+/// Draws the head and shoulders of a person.
 QImage draw(const Portrait& portrait);
-/// A star on clouds of colour: `base` all over, `glow` at the upper right, `shine` below.
+/// Draws a star on a blurred background: `base` everywhere, `glow` at the upper right, and `shine` below.
 QImage drawEmblem(const QColor& base, const QColor& glow, const QColor& shine);
-/// Hills under a low sun, other ones for each number.
+/// Draws hills under a low sun. Each number gives a different landscape.
 QImage drawLandscape(int number, const QSize& size = {1200, 900});
 
 QByteArray asPng(const QImage& picture);

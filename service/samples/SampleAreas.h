@@ -4,7 +4,7 @@ class Service;
 
 namespace service {
 
-// Each fills one area that is empty, in this order.
+// Each function fills an empty area of the service. `populate` calls them in the necessary order.
 void makeSamplePeople(Service& service);
 void makeSampleAgents(Service& service);
 void makeSampleChats(Service& service);

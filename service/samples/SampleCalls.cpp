@@ -12,7 +12,7 @@ namespace {
 
 constexpr auto repeat = 5s, patience = 60s;
 
-/// As the program that speaks calls it.
+/// The voice of a person, as a variant of the voices of espeak-ng.
 QString timbreOf(const Account& person) {
     static const std::map<QString, QString> timbres{{"maya", "f2"}, {"ines", "f4"}, {"hana", "f5"},
                                                     {"nora", "f1"}, {"elis", "m1"}, {"paul", "m4"}};
@@ -68,7 +68,7 @@ void SampleCalls::follow(const Chat& chat, const QString& account, const CallSig
     } else if (signal.signal == "offer" && isOurs && !talk->program) {
         answer(chat.id, *signal.sdp);
     } else if (signal.signal == "decline" && isOurs) {
-        // The other person's further devices still ring.
+        // The caller's other devices have to stop ringing, too.
         send(chat.id, "leave");
         end(*talk);
     } else if (signal.signal == "leave" && talk && talk->other == signal.deviceId) {
@@ -81,7 +81,7 @@ void SampleCalls::ring(const QString& chat, const CallSignal& join, const Accoun
                    .device = "sample-" + newId(),
                    .other = join.deviceId,
                    .isVideo = join.callType == "video"};
-    // Oskar never hears his phone.
+    // Oskar never answers his phone.
     if (person.username == "oskar")
         return;
     later(rings, chat, [this, chat, isBusy = person.username == "tomas"](Talk& talk) {
@@ -153,7 +153,7 @@ void SampleCalls::send(const QString& chat, const QString& signal, const QString
     try {
         service.calls.pass(talk.person, sent);
     } catch (const Refusal&) {
-        // One has blocked the other meanwhile.
+        // One of the two has blocked the other in the meantime.
         end(talks[chat]);
     }
 }

@@ -40,7 +40,7 @@ public:
 private:
     using Ago = SampleTalk::Ago;
 
-    /// Maya has them all; Elis lacks the last three.
+    /// Maya has all stickers, and Elis all except for the last three.
     void makeStickers() {
         for (const auto* name : {"yes", "on-it", "thanks", "heart", "rocket", "sun", "mug", "plant", "tram",
                                  "book", "ferry", "cat"}) {
@@ -81,7 +81,8 @@ private:
         makeTricks();
     }
 
-    /// Pages that would like to fill the disk, to look around at home, and to pass for others.
+    /// Malicious pages. Their pictures never end or are in the home network, and their titles contain
+    /// reversed text.
     void makeTricks() {
         const std::pair<const char*, const char*> pictures[] = {{"endless", "/tricks/endless"},
                                                                 {"router", "https://192.168.1.1/logo.png"}};
@@ -165,12 +166,13 @@ private:
         talk.pin();
     }
 
-    /// A long friendship: enough to scroll through for a while.
+    /// A chat with thousands of messages, for scrolling.
     void makeMaya() {
         auto talk = begin(service.direct("elis", "maya"));
         const auto lines = smallTalk(5000);
         std::mt19937 random(11);
-        // From the end to the beginning: a few seconds between two lines, hours between two conversations.
+        // Goes from the newest message to the oldest: a few seconds between two messages, hours between two
+        // conversations.
         std::vector<Ago> times(lines.size());
         Ago ago = 3h;
         for (size_t index = lines.size(); index-- > 0;) {
@@ -192,7 +194,7 @@ private:
         talk.everyoneReads();
     }
 
-    /// Some of everything that a chat can hold.
+    /// Messages of nearly all kinds.
     void makeMayaToday(SampleTalk& talk) {
         const auto lake =
             talk.sendPhotos("maya", 170min, {"lake.webp", "lighthouse.jpg", "bridge.jpg", "dinner.jpg"},
@@ -284,7 +286,7 @@ private:
         talk.everyoneReads();
     }
 
-    /// What Inês wrote, forwarded inside of what was said about it.
+    /// A forwarded history that contains another one, with messages from Inês.
     QJsonObject launchHistory() {
         const auto first = [&](const QString& chat, size_t count) {
             std::vector<const Message*> messages(service.chats.history(chat).begin(),
@@ -401,7 +403,7 @@ private:
         talk.everyoneReads();
     }
 
-    /// Gives the message's photo a file of its own that is no longer kept.
+    /// Replaces the photo in the message by a copy that has expired.
     void expire(const QString& message) {
         auto media = files["photos/desk.jpg"];
         media.id = newId();

@@ -20,7 +20,7 @@ public:
         prepareAgents();
         prepareGroups();
         prepareAccount();
-        // They are old news: the panel counts the requests anyway.
+        // Requests are counted in the list of contacts anyway, so these old ones need no notices.
         for (const auto& [id, request] : service.world.contactRequests)
             service.notices.remove(elis, id);
     }
@@ -69,7 +69,7 @@ private:
             service.world.settings.find(elis) ? *service.world.settings.find(elis) : Settings{.id = elis};
         settings.primaryAssistantId = service.world.accounts.find(atlas)->assistant;
         service.world.settings.add(std::move(settings));
-        // Maya has not said a word to hers yet.
+        // Maya hasn't written to her agent yet.
         auto& scout = service.world.accounts.edit(service.id("scout"));
         scout.unasked = true;
         service.world.settings.add({.id = service.id("maya"), .primaryAssistantId = scout.assistant});

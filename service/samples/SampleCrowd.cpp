@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Everything at a size that few chats reach: what holds here holds anywhere.
+/// Thousands of people, and a group that is larger than most, to find problems with large lists.
 class SampleCrowd {
 public:
     explicit SampleCrowd(Service& service)
@@ -23,8 +23,8 @@ public:
     }
 
 private:
-    /// Those with a first name of their own are contacts of Elis. Without an address nobody signs in as one
-    /// of them.
+    /// Adds all combinations of these names. One person with each first name is a contact of Elis. Without an
+    /// email address, they don't appear on the sign-in page.
     void makePeople() {
         const auto elis = service.id("elis");
         const auto firsts =
@@ -42,7 +42,7 @@ private:
             QStringLiteral("Almeida Andersen Bauer Bianchi Chen Costa Dubois Farouk Garcia Ivanova "
                            "Jansen Kowalski Lopez Nakamura Okafor Petrov Rossi Silva Virtanen Yilmaz")
                 .split(' ');
-        // Each pair once, the names well mixed.
+        // Each combination occurs once, in mixed order.
         for (qsizetype round = 0; round < lasts.size(); ++round) {
             for (qsizetype place = 0; place < firsts.size(); ++place) {
                 const auto& last = lasts[(place + round) % lasts.size()];

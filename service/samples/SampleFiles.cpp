@@ -35,7 +35,7 @@ const Media& SampleFiles::operator[](const QString& name) {
     const auto& media = keepAttachment(
         world, {.id = newId(), .name = QFileInfo(name).fileName(), .type = typeOf(name)}, read(name));
     kept[name] = media.id;
-    // Films come with a picture: this service can't look into them.
+    // The thumbnail of a video is a separate file, because this service can't decode videos.
     if (const auto poster = name + ".jpg"; QFile::exists(pathOf(poster)))
         world.media.edit(media.id).thumbnail = (*this)[poster].id;
     return media;

@@ -4,13 +4,13 @@
 
 namespace service {
 
-/// The files of `samples/`, kept in the world when they are first used.
+/// The files in `samples/`. They are added to the service's media on first use.
 class SampleFiles {
 public:
     explicit SampleFiles(World& world)
         : world(world) {}
 
-    /// By its path there, such as "photos/lake.webp".
+    /// Returns the file with this path in `samples/`, such as "photos/lake.webp".
     const Media& operator[](const QString& path);
     static QByteArray read(const QString& path);
 

@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// A weekend is planned while Elis is away: three questions wait for them, with talk in between.
+/// A group chat with many unread messages. Three of them mention Elis.
 void makeLisbonTrip(Service& service, SampleFiles& files) {
     SampleTalk talk(service, files, service.group("Lisbon trip", {"ines", "maya", "hana", "elis"}));
     talk.say("ines", 52h, "Three days in May, and you all stay at my place. No discussion.");

@@ -2,7 +2,8 @@
 
 namespace service {
 
-/// People sleep at night: each day goes from eight to eleven, and today to now.
+/// Moves a time to the hours when people are awake: each day is compressed to the time from 8:00 to 23:00,
+/// and today to the time until now.
 QString SampleTalk::stamp(Ago ago) const {
     constexpr qint64 hour = 3'600'000;
     const auto day = start.addSecs(-ago.count()).toLocalTime().date();

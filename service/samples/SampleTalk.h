@@ -5,7 +5,7 @@
 
 namespace service {
 
-/// Writes what was said in one chat, from long ago to now.
+/// Writes the messages of a chat, from the oldest to the newest.
 class SampleTalk {
 public:
     using Ago = std::chrono::seconds;
@@ -21,21 +21,21 @@ public:
         , files(files)
         , chat(chat) {}
 
-    // Authors are usernames; each returns the message's id.
+    // Authors are usernames. These functions return the message's id.
     QString post(const QString& author, Ago ago, const QJsonObject& content, const More& more = {});
     QString say(const QString& author, Ago ago, const QString& text, const More& more = {});
-    /// Several lie in a fan.
+    /// Clients show several photos as a fan.
     QString sendPhotos(const QString& author, Ago ago, const QStringList& names, const QString& text = {});
-    /// As a "video", "voice", "audio" or "file".
+    /// `type` is "video", "voice", "audio" or "file".
     QString sendFile(const QString& author, Ago ago, const QString& type, const QString& name);
     QString sendSticker(const QString& author, Ago ago, const QString& sticker);
-    /// What an agent wants its owner to decide.
+    /// Makes an agent ask its owner for a decision.
     void ask(const QString& agent, Ago ago, const QJsonObject& content);
     void react(const QString& message, const QString& emoji, const QStringList& names);
 
-    /// All that was said so far.
+    /// Marks all messages so far as read.
     void everyoneReads();
-    /// For Elis.
+    /// Pins the chat in the inbox of Elis.
     void pin();
     const Chat& room() const { return *service.world.chats.find(chat); }
 

@@ -4,8 +4,8 @@
 
 namespace service {
 
-/// What a sample person said in another language, in English or German. English stays as it is for those who
-/// read it; empty for anything else.
+/// Translates the foreign-language messages of the sample world to English or German. Returns other texts
+/// unchanged if the language is English, otherwise an empty text.
 QString translated(const QString& text, const QString& language);
 
 } // namespace service

@@ -20,7 +20,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Somebody new finds an agent that says hello.
+/// Gives a new person an agent that says hello, some credits, and two contact requests.
 void welcome(Service& service, const Account& person) {
     const auto& atlas = *service.world.accountNamed("atlas");
     const auto& agent = service.world.accounts.add({.id = newId(),
@@ -50,7 +50,7 @@ void welcome(Service& service, const Account& person) {
                              QJsonArray{"Plan my week", "Find a train to Hamburg", "Write an email"}}}});
 }
 
-/// People who are online read what arrives.
+/// Sample people who are online read new messages after a moment.
 void read(Service& service, const Chat& chat, const Message& message) {
     for (const auto& member : chat.members) {
         const auto& account = *service.world.accounts.find(member.account);
@@ -64,7 +64,7 @@ void read(Service& service, const Chat& chat, const Message& message) {
     }
 }
 
-/// A page shows what was chosen on it.
+/// Updates an agent's page after somebody has chosen something on it.
 void revise(Service& service, const Message& choice) {
     const auto action = choice.metadata["artifact_action"].toObject();
     if (!service.world.artifacts.find(action["artifact_id"].toString()))
@@ -76,7 +76,7 @@ void revise(Service& service, const Message& choice) {
                          {{"artifact_id", page.id}});
 }
 
-/// People of the sample world are glad of new contacts.
+/// Sample people accept contact requests after a moment.
 void befriend(Service& service, const ContactRequest& request) {
     QTimer::singleShot(5s, &service.agents, [&service, id = request.id] {
         const auto* open = service.world.contactRequests.find(id);
@@ -85,7 +85,7 @@ void befriend(Service& service, const ContactRequest& request) {
     });
 }
 
-/// Owners of the sample world take the first answer that their agent offers.
+/// Sample people answer questions of their agents with the first option.
 void choose(Service& service, const Message& message) {
     QTimer::singleShot(5s, &service.agents, [&service, id = message.id] {
         const auto* question = service.world.messages.find(id);
@@ -107,14 +107,14 @@ void takeOver(Service& service, const Chat& chat) {
     });
 }
 
-/// Whoever shows where they are goes round the block while somebody looks at the chat.
+/// People who share their location walk in a circle while somebody has the chat open.
 void walk(Service& service) {
     std::vector<QString> walkers;
     for (const auto& [id, share] : service.world.locations)
         walkers.push_back(id);
     for (const auto& id : walkers) {
         auto& share = service.world.locations.edit(id);
-        // Each start of the service begins a new day.
+        // Extend the share at each start of the service, so that it never expires.
         share.expires = service.world.stamp(8h);
         auto* const steps = new QTimer(&service.agents);
         QObject::connect(steps, &QTimer::timeout, [&service, id, start = share, step = 0]() mutable {
@@ -167,7 +167,7 @@ void populate(Service& service) {
     };
     service.agents.answer = [](const Account&, const Message& question) {
         const bool isSpoken = question.requestId.value_or(QString()).startsWith("voice-thread:");
-        // Each question has its answer behind it.
+        // Questions and answers alternate, so this is the number of the question.
         return isSpoken ? answerInCall(question.sequence / 2) : answerTo(textOf(question));
     };
     service.agents.act = [&service](const Account& agent, const Message& question) {

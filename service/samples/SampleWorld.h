@@ -6,10 +6,10 @@ class Service;
 
 namespace service {
 
-/// Fills an empty service with people, agents and their chats, as they look at this moment, and brings it to
-/// life.
+/// Fills an empty service with people, agents and chats, with times relative to now. Also lets the people and
+/// agents respond.
 void populate(Service& service);
-/// Whether this is somebody of the sample world, and nobody who signs in.
+/// Whether the service plays this person or agent, because nobody is signed in to the person's account.
 bool isPlayed(const Service& service, const QString& account);
 
 } // namespace service

@@ -8,7 +8,8 @@ namespace service {
 
 namespace {
 
-/// An empty line ends a conversation; a word in braces stands for any of its `fillings`.
+/// Lines of the two people begin with < and >. An empty line ends a conversation, and a word in braces is
+/// replaced by one of its `fillings`.
 constexpr auto conversations = R"(
 < Are you at the office {day}?
 > Yes, from ten.
@@ -390,7 +391,7 @@ std::vector<Line> smallTalk(size_t least) {
     std::vector<size_t> order;
     std::vector<Line> talk;
     while (talk.size() < least) {
-        // Each conversation comes once before any comes again.
+        // Use every conversation once before repeating any.
         if (order.empty())
             for (size_t index = 0; index < all.size(); ++index)
                 order.insert(order.begin() + below(order.size() + 1), index);

@@ -6,14 +6,15 @@
 namespace service {
 
 struct Line {
-    /// Of the two who talk.
+    /// Whether the first of the two people says this.
     bool isFirst;
     QString text;
-    /// The conversation begins with this line.
+    /// Whether this line begins a conversation.
     bool opens;
 };
 
-/// Two friends who work together, in at least so many lines. The same every time.
+/// Generates a chat between two friends who work together. It has at least this many lines, and is always the
+/// same.
 std::vector<Line> smallTalk(size_t least);
 
 } // namespace service

@@ -4,7 +4,7 @@
 
 using namespace std::chrono_literals;
 
-TEST(Phone, IsLinkedByACodeAndFindsItsOwner) {
+TEST(Phone, IsLinkedWithACodeAndFoundInSearches) {
     Service service;
     QString code;
     service.sendCode = [&](const QString&, const QString& sent) { code = sent; };
@@ -74,13 +74,13 @@ TEST(Connectors, AreAllowedOnThePageOfTheOtherService) {
     const QUrlQuery query(callback);
     EXPECT_EQ(query.queryItemValue("state"), start["state"].toString());
     EXPECT_EQ(query.queryItemValue("grant_status"), "partial");
-    EXPECT_EQ(answer("complete").status, 400) << "it is answered once";
+    EXPECT_EQ(answer("complete").status, 400) << "it can only be answered once";
     EXPECT_EQ(nora.get("/integrations")["integrations"][0]["missing_scopes"][0], "gmail.write");
     EXPECT_EQ(nora.remove("/integrations/gmail").status, 200);
     EXPECT_EQ(nora.get("/integrations")["integrations"], QJsonArray());
 }
 
-TEST(Posts, AreSavedAndShownToWhoMaySeeThem) {
+TEST(Posts, AreOnlyShownToAllowedPeopleAndCanBeSaved) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     const auto id = service::newId(), comment = service::newId();

@@ -4,7 +4,7 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-/// Answers calls in place of the program that speaks in them.
+/// A script that answers calls instead of the program that speaks in them.
 class AnsweringScript {
 public:
     AnsweringScript() {
@@ -15,7 +15,7 @@ public:
             "while [ ! -e \"$0.crash\" ]; do read -t 0.01 -r end || [ $? -gt 128 ] || exit 0; done\n");
         script.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
     }
-    /// All that run, and all to come.
+    /// Ends the script in all current and future calls.
     void crash() const { EXPECT_TRUE(QFile(path + ".crash").open(QFile::WriteOnly)); }
 
 private:

@@ -15,7 +15,7 @@ inline void PrintTo(const QJsonValue& value, std::ostream* stream) {
     *stream << QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact).constData();
 }
 
-/// Sends requests as a plain client would, and waits for the answers.
+/// Sends requests like a simple client, and waits for the responses.
 class ApiClient {
 public:
     struct Answer {
@@ -47,7 +47,7 @@ public:
         const auto text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson();
         return send(method, "/api/v1" + path, text, "application/json");
     }
-    /// A form with one file, as uploads are.
+    /// Uploads a file as a form.
     Answer upload(const QString& path, const QByteArray& name, const QByteArray& type,
                   const QByteArray& bytes, const std::map<QByteArray, QByteArray>& headers = {}) {
         return send("POST", "/api/v1" + path,
@@ -79,7 +79,7 @@ private:
     QNetworkAccessManager network;
 };
 
-/// The other end of a realtime channel.
+/// A client of the realtime channel.
 class ChannelClient {
 public:
     ChannelClient(Service& service, const QString& token, const QString& path = "/ws") {
@@ -94,7 +94,7 @@ public:
         if (!token.isEmpty())
             send("auth", {{"token", token}, {"identity_scope", "actor"}});
     }
-    /// Signed in.
+    /// Opens the channel and waits for the sign-in.
     ChannelClient(Service& service, const ApiClient& client)
         : ChannelClient(service, client.token) {
         EXPECT_FALSE(receive("connected").isUndefined());
@@ -116,7 +116,7 @@ public:
         socket.sendTextMessage(QString::fromUtf8(QJsonDocument(frame).toJson()));
         return request;
     }
-    /// The next frame of this type; those before it are dropped. Undefined when none comes in time.
+    /// Returns the next frame of this type, and drops those before it. Undefined if none arrives in time.
     QJsonValue receive(const QString& type, std::chrono::milliseconds patience = std::chrono::seconds(5)) {
         QJsonValue found(QJsonValue::Undefined);
         std::ignore = QTest::qWaitFor(

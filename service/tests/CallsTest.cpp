@@ -4,7 +4,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Nora's and Hana's devices, and what their calls leave in the chat.
+/// Simulates calls between the devices of Nora and Hana.
 class CallsTest : public testing::Test {
 protected:
     void send(ChannelClient& device, const QString& name, const QString& signal, const QString& to = {}) {
@@ -16,7 +16,7 @@ protected:
         if (signal == "join")
             payload["call_type"] = "video";
         device.send("call.signal", payload, {{"target", QJsonObject{{"conversation_id", chat}}}});
-        // Answered when the signal has been taken.
+        // The ping is answered after the signal has been handled.
         device.send("ping", {});
         EXPECT_FALSE(device.receive("pong").isUndefined());
     }
@@ -44,7 +44,7 @@ protected:
 
 } // namespace
 
-TEST_F(CallsTest, LeaveTheirOutcomeInTheChat) {
+TEST_F(CallsTest, AddTheirOutcomeToTheChat) {
     send(caller, "a1", "join");
     EXPECT_TRUE(rings("a1"));
     EXPECT_FALSE(rings("a2"));
@@ -75,7 +75,7 @@ TEST_F(CallsTest, LeaveTheirOutcomeInTheChat) {
     EXPECT_EQ(service.chats.history(chat).back()->author, service.id("nora"));
 }
 
-TEST_F(CallsTest, EndWhenTheCallerHasVanished) {
+TEST_F(CallsTest, EndIfTheCallerDisappears) {
     service.calls.patience = 40ms;
     send(caller, "a1", "join");
     EXPECT_FALSE(callee.receive("call.signal").isUndefined());
@@ -83,7 +83,7 @@ TEST_F(CallsTest, EndWhenTheCallerHasVanished) {
     EXPECT_EQ(signal["signal"], "leave");
     EXPECT_EQ(signal["device_id"], "a1");
     EXPECT_EQ(lines(), std::vector{line("missed")});
-    // Whoever was called finds out.
+    // Only the person who was called gets an unread message.
     for (auto* client : {&nora, &hana}) {
         const auto row = client->get("/conversations/inbox")["items"][0];
         EXPECT_EQ(row["unread_count"], client == &hana ? 1 : 0);
@@ -91,7 +91,7 @@ TEST_F(CallsTest, EndWhenTheCallerHasVanished) {
     }
 }
 
-TEST_F(CallsTest, AreNotForAgentsNorForTheBlocked) {
+TEST_F(CallsTest, AreRefusedForAgentsGroupsAndBlockedPeople) {
     service.agent("Atlas", "nora");
     const auto refused = [&](const QString& chat) {
         caller.send("call.signal", {{"conversation_id", chat}, {"signal", "join"}, {"device_id", "a1"}});

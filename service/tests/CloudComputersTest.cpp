@@ -19,7 +19,7 @@ struct CloudComputersTest : testing::Test {
 
 } // namespace
 
-TEST_F(CloudComputersTest, TakeAnAgentOver) {
+TEST_F(CloudComputersTest, ReplaceTheComputerOfTheAgentsOwner) {
     const auto made =
         nora.post("/sandboxes", {{"conversation_id", chat()}, {"template", "vyn-computer"}})["id"].toString();
     const auto status = [&] { return nora.get("/sandboxes/" + made + "/status"); };

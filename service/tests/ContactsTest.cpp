@@ -13,7 +13,7 @@ std::vector<QString> names(const QJsonValue& items) {
 
 } // namespace
 
-TEST(Contacts, AreAskedForAndAnswered) {
+TEST(Contacts, AreAddedWhenARequestIsAccepted) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana"), paul(service, "paul");
     ChannelClient channel(service, hana);
@@ -28,7 +28,7 @@ TEST(Contacts, AreAskedForAndAnswered) {
     const auto request = hana.get("/contacts/requests?direction=received")["items"][0];
     const QJsonObject accept{{"action", "accept"}, {"request_id", request["request_id"]}};
     const auto path = "/contacts/requests/" + request["contact"]["person"]["id"].toString();
-    EXPECT_EQ(paul.post(path, accept).status, 404) << "somebody else is asked";
+    EXPECT_EQ(paul.post(path, accept).status, 404) << "the request is for somebody else";
     EXPECT_EQ(hana.post(path, accept).status, 200);
     EXPECT_EQ(hana.post(path, accept).status, 404);
     EXPECT_THAT(names(nora.get("/contacts/people?q=&blocked=false&limit=50&offset=0")["items"]),
@@ -40,7 +40,7 @@ TEST(Contacts, AreAskedForAndAnswered) {
     EXPECT_EQ(hana.get("/contacts/people")["items"].toArray().size(), 0);
 }
 
-TEST(Contacts, WhoIsBlockedIsOutOfReach) {
+TEST(Contacts, BlockedPeopleCannotSendRequestsOrMessages) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     service.contacts.connect(service.id("nora"), service.id("hana"));
@@ -56,7 +56,7 @@ TEST(Contacts, WhoIsBlockedIsOutOfReach) {
     EXPECT_EQ(hana.post("/conversations/" + chat + "/messages", message).status, 200);
 }
 
-TEST(Contacts, WhoAsksForAnAgentIsNamedToItsOwner) {
+TEST(Contacts, RequestsForAnAgentNotifyItsOwner) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     const auto atlas = service.agent("Atlas", "nora").id;
@@ -84,7 +84,7 @@ TEST(Contacts, ArePagedAndSearched) {
                 testing::ElementsAre("Friend 42"));
 }
 
-TEST(Search, FindsWhoWantsToBeFound) {
+TEST(Search, FindsOnlyVisiblePeople) {
     Service service;
     ApiClient nora(service, "nora"), ines(service, "Inês Duarte");
     service.agent("Inessa", "paul");
@@ -94,7 +94,7 @@ TEST(Search, FindsWhoWantsToBeFound) {
             found.push_back(person["display_name"].toString());
         return found;
     };
-    EXPECT_THAT(found("ines"), testing::ElementsAre("Inês Duarte")) << "Paul's agent is for his contacts";
+    EXPECT_THAT(found("ines"), testing::ElementsAre("Inês Duarte")) << "Paul's agent is hidden from Nora";
     EXPECT_EQ(ines.patch("/users/me", {{"visibility", 0}})["visibility"], 0);
     EXPECT_TRUE(found("ines").empty());
     EXPECT_EQ(nora.get("/users/public/ines.duarte").status, 404);
@@ -102,7 +102,7 @@ TEST(Search, FindsWhoWantsToBeFound) {
     EXPECT_THAT(found("ines"), testing::ElementsAre("Inessa"));
 }
 
-TEST(Contacts, KeepChoicesAndPrivateNotesForTheirOwner) {
+TEST(Contacts, HaveSettingsAndNotesThatOnlyTheOwnerSees) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     const auto id = service.id("hana"), own = service.id("nora");
@@ -126,12 +126,12 @@ TEST(Contacts, KeepChoicesAndPrivateNotesForTheirOwner) {
     EXPECT_THAT(names(nora.get("/contacts/people?q=han")["items"]), testing::ElementsAre("Han"));
     EXPECT_EQ(nora.get("/users/" + id)["display_name"], "Hana");
     EXPECT_EQ(nora.patch(notes, {{"nickname", QJsonValue()}})["nickname"], QJsonValue());
-    EXPECT_EQ(nora.get(notes)["tags"][0], "Club") << "what isn't sent stays";
+    EXPECT_EQ(nora.get(notes)["tags"][0], "Club") << "fields that aren't sent don't change";
     EXPECT_EQ(nora.patch(notes, {{"photo_media_ids", QJsonArray{service::newId()}}}).status, 400);
     EXPECT_EQ(hana.get("/users/" + own + "/private-contact-details")["tags"], QJsonArray());
 }
 
-TEST(ContactLink, AsksItsOwnerAndAnInvitationDoesNot) {
+TEST(ContactLink, SendsARequestButAnInvitationDoesNot) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana"), paul(service, "paul");
     const auto link = nora.get("/contacts/link")["url"].toString();
@@ -146,6 +146,6 @@ TEST(ContactLink, AsksItsOwnerAndAnInvitationDoesNot) {
     const auto code = nora.post("/invitations")["code"].toString();
     EXPECT_EQ(nora.get("/invitations?include_claimed=false").list().size(), 1);
     EXPECT_EQ(follow(paul, code)["status"], "trusted");
-    EXPECT_EQ(follow(hana, code).status, 404) << "it serves one person";
+    EXPECT_EQ(follow(hana, code).status, 404) << "it only works for one person";
     EXPECT_TRUE(service.contacts.areContacts(service.id("paul"), service.id("nora")));
 }

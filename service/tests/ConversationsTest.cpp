@@ -20,7 +20,7 @@ std::vector<QString> titles(const ApiClient::Answer& page) {
 
 } // namespace
 
-TEST(Inbox, PagesGoFromPinnedOverNewestToOldest) {
+TEST(Inbox, IsPagedWithPinnedChatsFirst) {
     Service service;
     ApiClient nora(service, "nora");
     for (const auto* name : {"Aya", "Ben", "Cleo", "Dan"})
@@ -38,7 +38,7 @@ TEST(Inbox, PagesGoFromPinnedOverNewestToOldest) {
     EXPECT_EQ(second["has_more"], false);
 }
 
-TEST(Inbox, CountsWhatOthersSaidSinceTheLastRead) {
+TEST(Inbox, CountsUnreadMessagesFromOthers) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     ChannelClient channel(service, hana);
@@ -49,7 +49,7 @@ TEST(Inbox, CountsWhatOthersSaidSinceTheLastRead) {
     EXPECT_EQ(row()["unread_count"], 2);
     EXPECT_EQ(row()["unread_after_seq"], 0);
     EXPECT_EQ(row()["last_message_preview"], "Two");
-    // Written before they came, but long on its way.
+    // Simulates a message that was written before the others arrived, but took long to send.
     nora.post("/conversations/" + chat + "/messages", sending("Good night!"));
     EXPECT_EQ(row()["unread_count"], 2);
 
@@ -64,7 +64,7 @@ TEST(Inbox, CountsWhatOthersSaidSinceTheLastRead) {
     EXPECT_EQ(hana.get("/messages/" + first + "/status")["read_by"], QJsonArray());
 }
 
-TEST(Messages, AreSentOnceAndToldToEveryDevice) {
+TEST(Messages, AreStoredOnceAndSentToAllDevices) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     ChannelClient phone(service, nora), other(service, hana);
@@ -83,7 +83,7 @@ TEST(Messages, AreSentOnceAndToldToEveryDevice) {
     EXPECT_EQ(hana.get("/conversations/inbox?mentions=true")["items"].toArray().size(), 1);
 }
 
-TEST(Messages, WrongOnesAreRefused) {
+TEST(Messages, AreRefusedIfInvalid) {
     Service service;
     ApiClient nora(service, "nora"), paul(service, "paul");
     const auto chat = service.direct("nora", "hana");
@@ -137,7 +137,7 @@ TEST(Messages, PagesJoinWithoutGaps) {
     EXPECT_EQ(left["has_more"], false);
 }
 
-TEST(Messages, ChangeForThoseWhoShallSeeIt) {
+TEST(Messages, CanBeReactedToPinnedDeletedAndRecalled) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     ChannelClient channel(service, hana);

@@ -17,7 +17,7 @@ struct Club {
 
 } // namespace
 
-TEST(Groups, AreMadeOnceAndStrangersAreInvited) {
+TEST(Groups, AreCreatedOnceAndInviteStrangers) {
     Club club;
     const auto stranger = club.service.id("zoe"), known = club.service.id("paul");
     const QJsonObject creation{{"type", "group"},
@@ -37,11 +37,11 @@ TEST(Groups, AreMadeOnceAndStrangersAreInvited) {
     EXPECT_EQ(club.paul.get(path).status, 404);
     EXPECT_EQ(club.nora.post(path + "/accept").status, 403);
     EXPECT_EQ(zoe.post(path + "/decline").status, 200);
-    EXPECT_EQ(zoe.post(path + "/accept")["joined"], true) << "one may think again";
+    EXPECT_EQ(zoe.post(path + "/accept")["joined"], true) << "a declined invitation can still be accepted";
     EXPECT_EQ(club.nora.remove(path).status, 409);
 }
 
-TEST(Groups, ChangeForEverybodyAndByWhoMay) {
+TEST(Groups, MembersChangeTextsAndAdminsChangeRules) {
     Club club;
     ChannelClient channel(club.service, club.hana);
     EXPECT_EQ(club.hana.patch(club.path(), {{"description", "Novels"}}).status, 200);
@@ -63,7 +63,7 @@ TEST(Groups, ChangeForEverybodyAndByWhoMay) {
     EXPECT_TRUE(club.metadata()["announcement_text"].isUndefined());
 }
 
-TEST(Groups, HaveRolesThatTheOwnerGives) {
+TEST(Groups, HaveRolesThatOnlyTheOwnerAssigns) {
     Club club;
     const auto hana = club.service.id("hana"), oskar = club.service.id("oskar"),
                nora = club.service.id("nora");
@@ -81,7 +81,7 @@ TEST(Groups, HaveRolesThatTheOwnerGives) {
     };
     club.service.groups.join(*club.service.world.chats.find(club.chat), club.service.id("paul"), {}, "came");
     EXPECT_EQ(offer(club.service.id("paul")), 200);
-    EXPECT_EQ(offer(hana), 409) << "one at a time";
+    EXPECT_EQ(offer(hana), 409) << "only one offer can be open";
     club.paul.post(club.path("/leave"));
     EXPECT_EQ(offer(hana), 200);
     const auto transfer =
@@ -89,10 +89,10 @@ TEST(Groups, HaveRolesThatTheOwnerGives) {
     EXPECT_EQ(club.nora.post(transfer + "/accept").status, 403);
     EXPECT_EQ(club.hana.post(transfer + "/accept").status, 200);
     EXPECT_EQ(club.metadata()["owner_id"], hana);
-    EXPECT_EQ(club.nora.post(club.path("/leave")).status, 200) << "who owned it before may go now";
+    EXPECT_EQ(club.nora.post(club.path("/leave")).status, 200) << "the former owner can leave";
 }
 
-TEST(Groups, LetPeopleInByLinkAndApproval) {
+TEST(Groups, CanBeJoinedByLinkWithApproval) {
     Club club;
     club.service.say(club.chat, "nora", "Before");
     const auto code = [&] { return club.hana.get(club.path("/invite-code"))["invite_code"].toString(); };
@@ -111,7 +111,7 @@ TEST(Groups, LetPeopleInByLinkAndApproval) {
     EXPECT_EQ(club.nora.post(review, {{"action", "approve"}})["status"], "approved");
     EXPECT_EQ(notices(club.nora), QJsonArray());
     const auto seen = club.paul.get(club.path("/messages"))["messages"].toArray();
-    EXPECT_EQ(seen.size(), 1) << "newcomers see what is said from now on";
+    EXPECT_EQ(seen.size(), 1) << "new members only see new messages";
 
     EXPECT_EQ(club.nora.post(club.path("/invite-code")).status, 200);
     EXPECT_EQ(club.paul.get("/conversations/join/" + first + "/preview").status, 404);
@@ -122,7 +122,7 @@ TEST(Groups, LetPeopleInByLinkAndApproval) {
     EXPECT_EQ(club.nora.get(club.path("/invite-code"))["invites_enabled"], false);
 }
 
-TEST(Groups, NewcomersHaveReadNothingFromBefore) {
+TEST(Groups, NewMembersAreNoReadersOfEarlierMessages) {
     Club club;
     const auto before = club.service.say(club.chat, "nora", "Before");
     const auto readers = [&](const QString& message) {
@@ -138,12 +138,12 @@ TEST(Groups, NewcomersHaveReadNothingFromBefore) {
     club.service.say(club.chat, "paul", "Hello");
     EXPECT_EQ(readers(after), QStringList("paul"));
     EXPECT_EQ(readers(before), QStringList("hana"));
-    // What somebody has read they have read, also when they clear the chat.
+    // Clearing the chat doesn't change what somebody has read.
     club.service.chats.clear(*club.service.world.chats.find(club.chat), club.service.id("hana"), 3);
     EXPECT_EQ(readers(before), QStringList("hana"));
 }
 
-TEST(Reports, NeedAKnownReasonAndAChatOfOnesOwn) {
+TEST(Reports, NeedAKnownReasonAndAChatOfTheReporter) {
     Club club;
     QJsonObject report{{"target_type", "conversation"}, {"target_id", club.chat}, {"reason", "spam"}};
     EXPECT_EQ(club.nora.get("/reports/reasons")["reasons"][0]["value"], "spam");

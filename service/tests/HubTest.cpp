@@ -2,7 +2,7 @@
 
 using namespace std::chrono_literals;
 
-TEST(Realtime, RejectsTokensAndFramesOutOfTurn) {
+TEST(Realtime, RejectsInvalidTokensAndRequestsBeforeTheSignIn) {
     Service service;
     ChannelClient stranger(service, "no token");
     EXPECT_TRUE(QTest::qWaitFor([&] { return stranger.closeCode() == 4001; }));
@@ -17,7 +17,7 @@ TEST(Realtime, RejectsTokensAndFramesOutOfTurn) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return channel.closeCode() == 4001; }));
 }
 
-TEST(Realtime, TellsOfTypingToOthersWhoWatchTheChat) {
+TEST(Realtime, SendsTypingSignalsToOtherSubscribersOfTheChat) {
     Service service;
     const auto chat = service.group("Book club", {"nora", "hana", "paul"});
     ApiClient nora(service, "nora"), hana(service, "hana"), paul(service, "paul"), oskar(service, "oskar");
@@ -42,7 +42,7 @@ TEST(Realtime, TellsOfTypingToOthersWhoWatchTheChat) {
     EXPECT_TRUE(reader.receive("typing.stopped", 30ms).isUndefined());
 }
 
-TEST(Realtime, PresenceFollowsTheLease) {
+TEST(Realtime, PresenceUpdatesEndWhenTheSubscriptionExpires) {
     Service service;
     service.hub.setPresent(service.id("maya"), true);
     ApiClient nora(service, "nora"), hana(service, "hana");
@@ -67,7 +67,7 @@ TEST(Realtime, PresenceFollowsTheLease) {
     EXPECT_EQ(watcher.receive("user.presence.invalidated")["request_id"], request);
 }
 
-TEST(Realtime, PresenceGoesForBothWhenOneBlocksTheOther) {
+TEST(Realtime, BlockingHidesThePresenceOfBothPeople) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     ChannelClient ofNora(service, nora), ofHana(service, hana);
@@ -87,7 +87,7 @@ TEST(Realtime, PresenceGoesForBothWhenOneBlocksTheOther) {
     }
 }
 
-TEST(Realtime, CallSignalsReachEveryOtherDeviceOfBoth) {
+TEST(Realtime, CallSignalsReachAllOtherDevicesOfBothPeople) {
     Service service;
     const auto chat = service.direct("nora", "hana");
     ApiClient nora(service, "nora"), hana(service, "hana");
@@ -107,7 +107,7 @@ TEST(Realtime, CallSignalsReachEveryOtherDeviceOfBoth) {
     EXPECT_EQ(caller.receive("error")["payload"]["status"], 400);
 }
 
-TEST(Realtime, ListsAndSwitchesAgentComputers) {
+TEST(Realtime, ListsAgentComputersAndSwitchesTheirEngines) {
     Service service;
     const auto agent = service.agent("Atlas", "nora").id;
     service.world.accounts.edit(agent).computer = {.client = "client-1",

@@ -23,10 +23,10 @@ TEST(ManagedAgents, BelongToTheirOwner) {
     EXPECT_EQ(nora.patch(path, {{"username", "nora"}}).status, 409);
     nora.patch("/users/me/settings", {{"primary_assistant_id", made["id"]}});
     EXPECT_EQ(nora.get("/me/assistants").list().first()["is_primary"], true);
-    EXPECT_EQ(nora.patch(path, {{"visibility", 0}}).status, 400) << "the main agent is for others, too";
+    EXPECT_EQ(nora.patch(path, {{"visibility", 0}}).status, 400) << "the main agent can't be hidden";
 }
 
-TEST(AgentPolicy, ChangesOnItsNewestVersionAndSilencesTheAgent) {
+TEST(AgentPolicy, RefusesOutdatedChangesAndCanPauseTheAgent) {
     Service service;
     service.agents.answer = [](const auto&, const auto&) { return "Yes"; };
     service.agents.hesitation = service.agents.thought = 1ms;
@@ -69,7 +69,7 @@ TEST(PermissionRequests, AreDecidedByTheOwnerOfTheAgent) {
     EXPECT_EQ(nora.post("/permissions/accounts/" + atlas + "/requests/" + second)["state"], "approved");
 }
 
-TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
+TEST(Approvals, ArePendingUntilTheyAreAnswered) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
     const auto chat = service.direct("nora", "atlas");
@@ -97,7 +97,7 @@ TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
               "google_calendar");
 }
 
-TEST(Approvals, SendMailOnlyWhileItIsOn) {
+TEST(Approvals, SendMailOnlyIfTheMailboxIsEnabled) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
     const auto& chat = *service.world.chats.find(service.direct("nora", "atlas"));
@@ -116,7 +116,7 @@ TEST(Approvals, SendMailOnlyWhileItIsOn) {
     }
 }
 
-TEST(Approvals, AreAnsweredByTheOwnerAlsoWhereTheirMessageIsNotSeen) {
+TEST(Approvals, CanBeAnsweredIfTheOwnerCannotSeeTheMessage) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
     const auto own = service.direct("nora", "atlas"), others = service.direct("hana", "atlas");
@@ -156,7 +156,7 @@ TEST(Approvals, AreAnsweredByTheOwnerAlsoWhereTheirMessageIsNotSeen) {
     }
 }
 
-TEST(Approvals, AskedInAChatOfOthersReachTheOwner) {
+TEST(Approvals, NotifyTheOwnerFromChatsOfOtherPeople) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
     const auto chat = service.direct("hana", "atlas");
@@ -177,7 +177,7 @@ TEST(Approvals, AskedInAChatOfOthersReachTheOwner) {
     EXPECT_EQ(hana.get("/messages/" + id)["content"]["status"], "answered");
 }
 
-TEST(Artifacts, TakeActionsAsMessages) {
+TEST(Artifacts, PostActionsAsMessages) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
     const auto chat = service.direct("nora", "atlas");

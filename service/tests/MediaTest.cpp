@@ -15,7 +15,7 @@ QJsonObject messageOf(const QJsonObject& part, const QString& type = "text") {
 
 } // namespace
 
-TEST(Media, PhotosGetASmallPictureAndAreNotKeptForEver) {
+TEST(Media, PhotosGetAThumbnailAndExpire) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     const auto chat = service.direct("nora", "hana");
@@ -38,7 +38,7 @@ TEST(Media, PhotosGetASmallPictureAndAreNotKeptForEver) {
     EXPECT_EQ(nora.send("GET", QUrl(file["url"].toString()).path(), {}, {}).status, 410);
 }
 
-TEST(Media, PhotosThatWereCutOffGetNoSmallPictureThatLooksSound) {
+TEST(Media, IncompletePhotosGetNoThumbnail) {
     Service service;
     ApiClient nora(service, "nora");
     const auto chat = service.direct("nora", "hana");
@@ -49,7 +49,7 @@ TEST(Media, PhotosThatWereCutOffGetNoSmallPictureThatLooksSound) {
     EXPECT_FALSE(service.world.media.find(file["media_id"].toString())->thumbnail);
 }
 
-TEST(Media, FilesTellWhatTheyAre) {
+TEST(Media, DetectsTheSizeAndDurationOfFiles) {
     const auto ferry = SampleFiles::read("Ferry.mp4");
     const QByteArray drawing = R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>)";
     struct Case {
@@ -61,7 +61,7 @@ TEST(Media, FilesTellWhatTheyAre) {
     const QSize none(0, 0);
     const Case cases[]{
         {"a film", ferry, {1280, 720}, 7},
-        {"a film of a phone, stored lying down", SampleFiles::read("Ferry upright.mp4"), {720, 1280}, 7},
+        {"a film of a phone, stored sideways", SampleFiles::read("Ferry upright.mp4"), {720, 1280}, 7},
         {"a recording", SampleFiles::read("Second batch.m4a"), none, 8.534},
         {"a film cut off in its header", ferry.left(4000), none, 0},
         {"a film that ends before it says so", QByteArray(ferry).replace(32, 4, QByteArray(4, '\x7f')), none,
@@ -80,7 +80,7 @@ TEST(Media, FilesTellWhatTheyAre) {
     }
 }
 
-TEST(Media, OnesOwnFilesAreForNobodyElse) {
+TEST(Media, PrivateFilesAreOnlyVisibleToTheirOwner) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     EXPECT_EQ(nora.upload("/media/image", "a.txt", "text/plain", "a").status, 404) << "no chat is named";
@@ -116,10 +116,10 @@ TEST(Stickers, AreCollectedSentAndSaved) {
     EXPECT_EQ(nora.remove("/me/stickers/" + sticker.toUpper()).status, 200);
     EXPECT_EQ(nora.get("/me/stickers")["items"].toArray().size(), 0);
     const auto url = hana.get("/me/stickers")["items"][0]["url"].toString();
-    EXPECT_EQ(hana.send("GET", QUrl(url).path(), {}, {}).body, png) << "the other one keeps it";
+    EXPECT_EQ(hana.send("GET", QUrl(url).path(), {}, {}).body, png) << "Hana still has the sticker";
 }
 
-TEST(FileLibrary, HoldsOnesOwnFilesAndThoseOneIsInvitedTo) {
+TEST(FileLibrary, ListsOwnAndSharedFiles) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana"), nobody(service);
     for (int number = 0; number < 51; ++number)

@@ -13,7 +13,7 @@ QJsonArray list(std::initializer_list<QString> texts) {
 
 } // namespace
 
-TEST(Tickles, AreForOneOtherAndReadDifferentlyToEach) {
+TEST(Tickles, AreForOnePersonAndAddressEachReaderDifferently) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     ChannelClient channel(service, hana);
@@ -46,7 +46,7 @@ TEST(Tickles, AreForOneOtherAndReadDifferentlyToEach) {
     EXPECT_EQ(nora.post(path + '/' + sent["message_id"].toString() + "/recall").status, 200);
 }
 
-TEST(Forwarding, ManyMessagesArriveAsOneOnce) {
+TEST(Forwarding, CombinesSeveralMessagesIntoOne) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     const auto source = service.direct("nora", "hana"), target = service.direct("nora", "paul"),
@@ -62,11 +62,11 @@ TEST(Forwarding, ManyMessagesArriveAsOneOnce) {
     EXPECT_EQ(combine(list({first, service.say(target, "paul", "Hi")}), list({target})).status, 404);
     service.world.chats.edit(club).metadata["only_admins_can_send"] = true;
     EXPECT_EQ(combine(list({first, second}), list({target, club})).status, 403);
-    EXPECT_EQ(count(target), 1) << "nobody gets it when one may not";
+    EXPECT_EQ(count(target), 1) << "no chat gets it if one of them can't";
 
     EXPECT_EQ(combine(list({second, first}), list({target})).status, 200);
     EXPECT_EQ(combine(list({second, first}), list({target, source})).status, 200);
-    EXPECT_EQ(count(target), 2) << "a request that is sent again does nothing";
+    EXPECT_EQ(count(target), 2) << "a repeated request has no effect";
     const auto forwarded = *service.chats.history(source).back();
     const auto history = nora.get("/messages/" + forwarded.id)["metadata"]["chat_history"];
     EXPECT_EQ(history["items"][0]["content"]["parts"][0]["text"], "One");
@@ -80,7 +80,7 @@ TEST(Forwarding, ManyMessagesArriveAsOneOnce) {
     EXPECT_EQ(nested["metadata"]["chat_history"]["items"][1]["chat_history"], history);
 }
 
-TEST(Forwarding, NobodyCanFillAChatWithForwardsOfForwards) {
+TEST(Forwarding, LimitsNestedForwards) {
     Service service;
     ApiClient nora(service, "nora");
     const auto chat = service.direct("nora", "hana");
@@ -98,10 +98,10 @@ TEST(Forwarding, NobodyCanFillAChatWithForwardsOfForwards) {
         ++taken;
     }
     EXPECT_GT(taken, 3);
-    EXPECT_LT(taken, 10) << "each holds the two before it";
+    EXPECT_LT(taken, 10) << "each contains the two before it";
 }
 
-TEST(Forwarding, OneMessageGoesToAChatWhereOneMayWrite) {
+TEST(Forwarding, OnlyWorksForChatsOfTheSender) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");
     ChannelClient channel(service, hana);
@@ -122,7 +122,7 @@ TEST(Forwarding, OneMessageGoesToAChatWhereOneMayWrite) {
     EXPECT_EQ(forward(target), 409);
 }
 
-TEST(Messages, AreTranslatedWhereTheServiceCan) {
+TEST(Messages, AreTranslatedIfTheServiceCanDoSo) {
     Service service;
     ApiClient nora(service, "nora");
     const auto message = service.say(service.direct("nora", "hana"), "hana", "Guten Tag");
@@ -133,7 +133,7 @@ TEST(Messages, AreTranslatedWhereTheServiceCan) {
     EXPECT_EQ(ApiClient(service, "paul").post(path, {{"target_language", "en"}}).status, 404);
 }
 
-TEST(Agents, ShareFilesOfTheirComputerAndTellWhetherTheyGotAMention) {
+TEST(Agents, ShareFilesAndReportWhetherMentionsWereDelivered) {
     Service service;
     service.agents.answer = [](const auto&, const auto&) { return "Which file?"; };
     service.agents.hesitation = service.agents.thought = 1ms;
@@ -166,7 +166,7 @@ TEST(Agents, ShareFilesOfTheirComputerAndTellWhetherTheyGotAMention) {
     EXPECT_EQ(status(ask("/home/atlas/other.pdf")), "held");
 }
 
-TEST(Reports, NeedAReasonAndSomethingThatTheReporterSees) {
+TEST(Reports, NeedAReasonAndAMessageThatTheReporterCanSee) {
     Service service;
     const auto own = service.agent("Atlas", "nora"), other = service.agent("Scout", "hana");
     ApiClient nora(service, "nora"), paul(service, "paul");
@@ -214,7 +214,7 @@ TEST(LiveLocations, AreShownToTheChatUntilTheyEnd) {
     share();
     const auto id = share();
     EXPECT_FALSE(channel.receive("live_location.ended").isUndefined())
-        << "the second is in place of the first";
+        << "the second location replaces the first";
     const auto position = nora.get(path)["shares"][0];
     EXPECT_EQ(position["share_id"], id);
     EXPECT_NEAR(position["expires_in_seconds"].toInt(), 600, 1);
@@ -227,7 +227,7 @@ TEST(LiveLocations, AreShownToTheChatUntilTheyEnd) {
     EXPECT_EQ(nora.get(path)["shares"].toArray().size(), 0);
 }
 
-TEST(LinkPreviews, TellOfKnownPagesAndSongs) {
+TEST(LinkPreviews, DescribeKnownPagesAndSongs) {
     Service service;
     service.world.pages.add({.id = "https://example.com/a?b=c&d", .title = "A page", .siteName = "Example"});
     service.world.songs.add({.id = "12", .title = "Harbour Lights", .artist = "The Night Ferry"});
@@ -252,7 +252,7 @@ TEST(LinkPreviews, TellOfKnownPagesAndSongs) {
     EXPECT_EQ(ownTitle("/join/" + code), "Book club");
     EXPECT_EQ(ownTitle("/f/" + file.id), "Menu.pdf");
     service.world.library.edit(file.id).isPublic = false;
-    EXPECT_EQ(ownTitle("/f/" + file.id), QJsonValue()) << "not even its name is for everybody";
+    EXPECT_EQ(ownTitle("/f/" + file.id), QJsonValue()) << "the name of a private file isn't public either";
     EXPECT_EQ(get("/link-preview", "https://example.com/other")["url"], "https://example.com/other");
     EXPECT_EQ(get("/link-preview", "file:///etc/passwd").status, 400);
     for (const auto* url :

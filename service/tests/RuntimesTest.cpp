@@ -50,7 +50,7 @@ TEST_F(RuntimesTest, SetUpAnAgentInTheCloud) {
     EXPECT_EQ(again["sandbox_id"], settings["runtime_target"]["sandbox_id"]);
 }
 
-TEST_F(RuntimesTest, AnAgentReadsWhatItWasToldWhileItWasSetUp) {
+TEST_F(RuntimesTest, AnswerMessagesThatArriveDuringTheSetup) {
     service.runtimes.setupTime = 100ms;
     const auto chat = nora.post("/me/assistants", creation(true))["conversation_id"].toString();
     const auto question = service.say(chat, "nora", "Hello?");
@@ -79,7 +79,7 @@ TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     EXPECT_EQ(quill()["settings"]["runtime_target"]["machine_id"], "desk");
     EXPECT_EQ(nora.post(path, {{"agent_name", "quill"}}).status, 409);
 
-    // Its own program is there, answers, and goes.
+    // The agent's program connects, answers a message and disconnects.
     ChannelClient owner(service, nora);
     const auto computers = [&] {
         owner.send("agent.list", {});
@@ -105,7 +105,7 @@ TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     EXPECT_FALSE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(unheard)));
 }
 
-TEST_F(RuntimesTest, AnAgentAnswersWhatItMissedWhileItsComputerWasOff) {
+TEST_F(RuntimesTest, AnswerMessagesThatArriveWhileTheComputerIsOff) {
     const auto cloud = service.agent("Atlas", "nora").id, here = service.agent("Quill", "nora").id;
     const auto& quill = *service.world.accounts.find(here);
     const auto code = service.runtimes.allow({.agent = here, .expires = service.world.stamp(1min)});
@@ -146,7 +146,7 @@ TEST_F(RuntimesTest, AnAgentAnswersWhatItMissedWhileItsComputerWasOff) {
     EXPECT_TRUE(waitUntil([&] { return answers(alone).contains(here); }));
     EXPECT_TRUE(answers(first).contains(here) && answers(second).contains(here));
 
-    // Its computer goes in the middle of the work.
+    // The agent's computer disconnects before the answer.
     const auto cutShort = ask(group, "cut short");
     hear(*program);
     program.reset();
@@ -154,7 +154,7 @@ TEST_F(RuntimesTest, AnAgentAnswersWhatItMissedWhileItsComputerWasOff) {
     program = connect();
     EXPECT_EQ(hear(*program)["message_id"], cutShort);
 
-    // It goes on in the cloud.
+    // The agent moves to the cloud, and answers there.
     const auto last = ask(own, "last");
     hear(*program);
     const auto sandbox = service.world.sandboxes.add({.id = "cloud", .agent = here}).id;
@@ -163,7 +163,7 @@ TEST_F(RuntimesTest, AnAgentAnswersWhatItMissedWhileItsComputerWasOff) {
     EXPECT_TRUE(waitUntil([&] { return answers(last).contains(here) && answers(cutShort).contains(here); }));
 }
 
-TEST(Runtimes, TellWhatARestartHasCutShort) {
+TEST(Runtimes, HandleInterruptionsByARestart) {
     const QTemporaryDir folder;
     QString made, paired;
     {

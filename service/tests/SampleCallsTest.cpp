@@ -6,7 +6,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Nora calls people whom nobody has signed in as.
+/// Nora calls sample people, whom the service plays.
 class SampleCallsTest : public testing::Test {
 protected:
     SampleCallsTest() {
@@ -57,7 +57,7 @@ TEST_F(SampleCallsTest, AreAnsweredByMostAndDeclinedByOne) {
     EXPECT_EQ(outcome(tomas), "declined");
 }
 
-TEST_F(SampleCallsTest, ComeWhenSomebodyAsksForThem) {
+TEST_F(SampleCallsTest, ArriveWhenSomebodyAsksForThem) {
     const auto chat = service.direct("nora", "hana");
     const auto message = service.say(chat, "nora", "Can you call me? With video!");
     calls.read(*service.world.chats.find(chat), *service.world.messages.find(message));
@@ -81,5 +81,5 @@ TEST_F(SampleCallsTest, ComeWhenSomebodyAsksForThem) {
     ChannelClient otherDevice(service, nora);
     send(chat, "decline", again["device_id"].toString());
     EXPECT_EQ(otherDevice.receive("call.signal")["payload"]["signal"], "decline");
-    EXPECT_EQ(otherDevice.receive("call.signal")["payload"]["signal"], "leave") << "it goes on to ring";
+    EXPECT_EQ(otherDevice.receive("call.signal")["payload"]["signal"], "leave") << "it keeps ringing";
 }

@@ -6,7 +6,7 @@
 #include "HistoryPage.h"
 #include "JsonCodecs.h"
 
-TEST(SampleWorld, IsWholeAndReadableToTheClient) {
+TEST(SampleWorld, CanBeReadByTheClient) {
     Service service;
     service::populate(service);
     ApiClient elis(service, "elis");
@@ -30,7 +30,7 @@ TEST(SampleWorld, IsWholeAndReadableToTheClient) {
     EXPECT_GT(service.chats.history(inbox.items[2].conversationId).size(), 5000);
 }
 
-TEST(SampleWorld, BrowsersFindThePagesThatTheClientOpens) {
+TEST(SampleWorld, ProvidesTheWebPagesThatTheClientOpens) {
     Service service;
     service::populate(service);
     ApiClient browser(service);
@@ -48,13 +48,13 @@ TEST(SampleWorld, BrowsersFindThePagesThatTheClientOpens) {
     }
 }
 
-TEST(SampleWorld, AgentsAnswerWhatWasAsked) {
+TEST(SampleWorld, AgentsDoNotConfuseWordsWithPartsOfOthers) {
     const auto recipe = service::answerTo("What shall we eat?");
     for (const auto* words : {"What is the weather like?", "Great!"})
         EXPECT_NE(service::answerTo(words), recipe) << words;
 }
 
-TEST(SampleWorld, GreetsNewcomersAndAnswersDecisions) {
+TEST(SampleWorld, GreetsNewPeopleAndAcceptsDecisions) {
     Service service;
     service::populate(service);
     ApiClient lena(service, "lena@example.com"), elis(service, "elis");

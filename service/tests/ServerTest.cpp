@@ -16,7 +16,7 @@ using testing::StartsWith;
 
 namespace {
 
-/// Sends bytes as they stand, to try what no proper client would send.
+/// Sends raw bytes, to try requests that no proper client would send.
 class Client {
 public:
     explicit Client(const Server& server) {
@@ -29,7 +29,7 @@ public:
 
     void send(const QByteArray& bytes) { socket.write(bytes); }
 
-    /// What has come when it ends like this, or when the connection ends.
+    /// Returns the received bytes, as soon as they end with `end` or the connection is closed.
     std::string receive(const QByteArray& end) {
         QByteArray received;
         EXPECT_TRUE(waitUntil([&] {
@@ -70,7 +70,7 @@ TEST(Server, DecodesEachSegmentAfterMatching) {
                 EndsWith(R"({"after":"+1 2","id":"a/b c"})"));
 }
 
-TEST(Server, TakesTheClosestRoute) {
+TEST(Server, ChoosesTheClosestRoute) {
     Server server;
     server.route("GET", "/{kind}/new", answer("kind;"));
     server.route("GET", "/chats/{id}", answer("chat;"));
@@ -87,11 +87,11 @@ TEST(Server, TakesTheClosestRoute) {
     EXPECT_THAT(Client(server).ask("POST /chats/1 HTTP/1.1\r\n\r\n", "}"), StartsWith("HTTP/1.1 405"));
 }
 
-TEST(Server, ReadsBodiesHoweverTheyArrive) {
+TEST(Server, ReadsBodiesThatArriveInPieces) {
     Server server;
     server.route("POST", "/", echo);
     Client client(server);
-    // Two requests at once, in pieces.
+    // Two requests in a row, sent byte by byte.
     const QByteArray requests = "POST / HTTP/1.1\r\nContent-Length: 5\r\n\r\nfirst"
                                 "POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n"
                                 "3;name=value\r\nsec\r\n3\r\nond\r\n0\r\nTrailer: x\r\n\r\n";
@@ -102,7 +102,7 @@ TEST(Server, ReadsBodiesHoweverTheyArrive) {
     EXPECT_THAT(client.receive("second;"), AllOf(HasSubstr("first;"), EndsWith("second;")));
 }
 
-TEST(Server, RefusesWhatItCannotRead) {
+TEST(Server, RefusesMalformedRequests) {
     const std::pair<QByteArray, int> cases[] = {
         {"Hello\r\n\r\n", 400},
         {"GET nowhere HTTP/1.1\r\n\r\n", 400},
@@ -139,7 +139,7 @@ TEST(Server, AnswersWhenTheHandlerDoesNot) {
                 StartsWith("HTTP/1.1 400"));
 }
 
-TEST(Server, AnswersLaterToWhoIsStillThere) {
+TEST(Server, AnswersLaterIfTheClientIsStillConnected) {
     Server server;
     std::vector<Reply> replies;
     server.route("GET", "/", [&](const Request&, Reply reply) { replies.push_back(reply); });
@@ -156,7 +156,7 @@ TEST(Server, AnswersLaterToWhoIsStillThere) {
     }
     EXPECT_THAT(patient.receive(";"), EndsWith("first;"));
 
-    // Also when the service has gone.
+    // Answering has no effect after the server has been destroyed.
     std::optional<Server> shortLived(std::in_place);
     shortLived->route("GET", "/", [&](const Request&, Reply reply) { replies = {reply}; });
     Client late(*shortLived);
@@ -193,7 +193,7 @@ TEST(Server, SendsRangesOfFiles) {
     EXPECT_THAT(client.ask(get("/"), "}"), StartsWith("HTTP/1.1 404"));
 }
 
-TEST(Server, FaultsStrikeAsOftenAsTold) {
+TEST(Server, FaultsAffectTheGivenNumberOfRequests) {
     Server server;
     server.route("GET", "/", answer("fine;"));
     Client client(server);
@@ -219,7 +219,7 @@ TEST(Server, FaultsStrikeAsOftenAsTold) {
     EXPECT_DEATH(server.fault("GET", "/typo", {.kind = Fault::cut}), "no route GET /typo");
 }
 
-TEST(Certificate, LastsInItsFolder) {
+TEST(Certificate, IsKeptInItsFolder) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("state");
     const auto first = Certificate::in(path);
@@ -234,7 +234,7 @@ TEST(Certificate, LastsInItsFolder) {
     EXPECT_EQ(QSslCertificate::fromPath(second.file), QList{second.configuration.localCertificate()});
 }
 
-TEST(Certificate, IsToldFromThatOfAnotherService) {
+TEST(Certificate, DiffersFromThatOfAnotherService) {
     const QTemporaryDir here, there;
     const auto mine = Certificate::in(here.path()).configuration.localCertificate();
     const auto other = Certificate::in(there.path()).configuration.localCertificate();

@@ -23,10 +23,10 @@ TEST(SignIn, ByEmailCode) {
     EXPECT_EQ(client.get("/auth/me")["email"], "nora@example.com");
     EXPECT_EQ(client.post("/auth/email-code/login", {{"email", "nora@example.com"}, {"code", code}}).status,
               401)
-        << "a code serves once";
+        << "a code only works once";
 }
 
-TEST(SignIn, GuessingPausesAndNewCodesDoNotHelp) {
+TEST(SignIn, PausesAfterWrongCodesEvenIfNewOnesAreSent) {
     Service service;
     ApiClient client(service);
     const auto status = [&](bool right) {
@@ -44,7 +44,7 @@ TEST(SignIn, GuessingPausesAndNewCodesDoNotHelp) {
     EXPECT_EQ(status(true), 200);
 }
 
-TEST(SignIn, CodesAndTokensGrowOld) {
+TEST(SignIn, CodesAndTokensExpire) {
     Service service;
     ApiClient client(service, "nora");
     client.post("/auth/email-code/request", {{"email", "nora@example.com"}});
@@ -56,7 +56,7 @@ TEST(SignIn, CodesAndTokensGrowOld) {
     EXPECT_EQ(client.get("/auth/me").status, 401);
 }
 
-TEST(SignIn, RefreshTokensServeOnce) {
+TEST(SignIn, RefreshTokensWorkOnce) {
     Service service;
     ApiClient client(service);
     const QJsonObject old{{"refresh_token", *service.signIn("nora").refreshToken}};
@@ -71,7 +71,7 @@ TEST(SignIn, RefreshTokensServeOnce) {
     EXPECT_EQ(client.post("/auth/refresh", {{"refresh_token", client.token}}).status, 200);
 }
 
-TEST(SignIn, ARenewalWhoseAnswerIsLostCanBeRepeated) {
+TEST(SignIn, RenewalsCanBeRepeatedIfTheResponseWasLost) {
     Service service;
     ApiClient client(service);
     const auto renew = [&](const QJsonValue& token) {
@@ -79,16 +79,17 @@ TEST(SignIn, ARenewalWhoseAnswerIsLostCanBeRepeated) {
     };
     const auto old = *service.signIn("nora").refreshToken;
     const auto lost = renew(old), renewed = renew(old);
-    // The agent tool's commands renew the sign-in that they share at the same time. Any may be the last to
-    // keep it.
+    // The commands of the agent tool share a sign-in, and may renew it at the same time. Both get the same
+    // tokens, because either of them may be the last to store its tokens.
     EXPECT_EQ(renewed["access_token"], lost["access_token"]);
     EXPECT_EQ(renewed["refresh_token"], lost["refresh_token"]);
-    // The computer may have slept until the access token was old as well.
+    // The new refresh token also works if the new access token was never used, for example because it expired
+    // while the computer slept.
     EXPECT_EQ(renew(renewed["refresh_token"]).status, 200);
     EXPECT_EQ(renew(old).status, 401);
 }
 
-TEST(SignIn, InTheBrowserLeadsBackToThisComputerOnly) {
+TEST(SignIn, InTheBrowserOnlyRedirectsToThisComputer) {
     Service service;
     ApiClient client(service);
     const auto nora = service.id("nora");
@@ -104,7 +105,7 @@ TEST(SignIn, InTheBrowserLeadsBackToThisComputerOnly) {
     EXPECT_THAT(page.body.toStdString(), testing::HasSubstr(nora.toStdString()));
 
     const QByteArray program = "http://127.0.0.1:4711/callback";
-    EXPECT_EQ(choose(program).location, "") << "whoever reaches the page is not yet Nora";
+    EXPECT_EQ(choose(program).location, "") << "choosing Nora isn't enough to sign in";
     EXPECT_EQ(choose(program, "wrong").status, 401);
     const QUrl target(choose(program, service.code("nora@example.com")).location);
     EXPECT_EQ(target.toString(QUrl::RemoveQuery), "http://127.0.0.1:4711/callback");
@@ -148,7 +149,7 @@ TEST(SignIn, OnAnotherDevice) {
     EXPECT_EQ(client.get("/auth/me")["username"], "nora");
 }
 
-TEST(SignIn, NobodyPushesInBeforeAnotherDevice) {
+TEST(SignIn, RefusesAmbiguousAndForeignDevices) {
     Service service;
     ApiClient client(service);
     const auto begin = [&] { return client.post("/auth/qr/init")["session_id"].toString(); };
@@ -158,13 +159,13 @@ TEST(SignIn, NobodyPushesInBeforeAnotherDevice) {
     const auto own = begin();
     EXPECT_TRUE(offers(own));
     const auto other = begin();
-    EXPECT_FALSE(offers(own) || offers(other)) << "nobody can tell which of them is meant";
+    EXPECT_FALSE(offers(own) || offers(other)) << "it is unclear which of them is meant";
     service.world.advance(20s);
     client.get("/auth/qr/status/" + own);
     EXPECT_TRUE(offers(own)) << "the other program has gone";
 
     if (getuid() != 0)
-        GTEST_SKIP() << "Only root can play another user.";
+        GTEST_SKIP() << "Only root can connect as another user.";
     QSslSocket stranger;
     stranger.setPeerVerifyMode(QSslSocket::VerifyNone);
     const auto host = service.server.host().split(':');
@@ -176,7 +177,7 @@ TEST(SignIn, NobodyPushesInBeforeAnotherDevice) {
     EXPECT_EQ(stranger.readLine(), "HTTP/1.1 403 Refused\r\n");
 }
 
-TEST(SignIn, WrongBodiesAreRefused) {
+TEST(SignIn, RefusesInvalidRequests) {
     Service service;
     ApiClient client(service);
     for (const auto& body :
@@ -186,7 +187,7 @@ TEST(SignIn, WrongBodiesAreRefused) {
             << QJsonDocument(body).toJson().data();
 }
 
-TEST(Profile, ChangesAndIsServedAgain) {
+TEST(Profile, StoresANewNameAndPicture) {
     Service service;
     ApiClient client(service, "nora");
     service.person("maya");
@@ -236,7 +237,7 @@ TEST(Profile, PasswordChangeEndsOtherSessions) {
               200);
 }
 
-TEST(Service, KeepsItsFolderFromOtherUsers) {
+TEST(Service, HidesItsFolderFromOtherUsers) {
     const QTemporaryDir home;
     const auto folder = home.filePath("state");
     ASSERT_TRUE(QDir().mkdir(folder));
@@ -245,7 +246,7 @@ TEST(Service, KeepsItsFolderFromOtherUsers) {
     EXPECT_EQ(QFile::permissions(folder) & 0xff, 0);
 }
 
-TEST(Service, RemembersEverythingAcrossARestart) {
+TEST(Service, RestoresItsDataAfterARestart) {
     const QTemporaryDir folder;
     QString token, chat;
     {

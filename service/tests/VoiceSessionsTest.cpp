@@ -5,7 +5,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Nora and her agent, for whom a small script answers in place of the program that speaks.
+/// Nora calls her agent. A script answers instead of the program that speaks.
 class VoiceSessionsTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -23,7 +23,7 @@ protected:
                                               {"assistant_id", *agent.assistant},
                                               {"attempt_id", attempt}});
     }
-    /// Of the event stream of a session that has ended, after the event with this id.
+    /// Returns the events of an ended session after the one with this id.
     QByteArray events(const QString& session, const QByteArray& after = "0-0") {
         QNetworkRequest request("https://" + service.server.host() + "/api/v1" + path + "/sessions/" +
                                 session + "/events");
@@ -51,7 +51,7 @@ protected:
 
 } // namespace
 
-TEST_F(VoiceSessionsTest, AreChargedByTheMinuteAndLeaveTheirWordsInTheChat) {
+TEST_F(VoiceSessionsTest, AreChargedByTheMinuteAndAddTheirTranscriptToTheChat) {
     const auto attempt = service::newId();
     const auto begun = begin(attempt);
     EXPECT_EQ(begun["transport"]["sdp"], "mine");
@@ -90,7 +90,7 @@ TEST_F(VoiceSessionsTest, AreChargedByTheMinuteAndLeaveTheirWordsInTheChat) {
     EXPECT_EQ(row["last_message_preview"], "Hello Nora!");
 }
 
-TEST_F(VoiceSessionsTest, TellWhatTheAgentHasDoneUntilTheyEnd) {
+TEST_F(VoiceSessionsTest, ReportTheAgentsAnswersUntilTheyEnd) {
     const auto id = begin()["session"]["id"].toString();
     const auto request = "voice-thread:live:" + *agent.assistant + ':' + id + ':' + service::newId();
     const auto asked = nora.post(
@@ -104,7 +104,7 @@ TEST_F(VoiceSessionsTest, TellWhatTheAgentHasDoneUntilTheyEnd) {
                       {"parts", QJsonArray{QJsonObject{{"type", "text"}, {"text", "Find a train."}}}}}}});
     EXPECT_EQ(asked.status, 200);
     EVENTUALLY(service.chats.history(chat).size() == 2);
-    // Another device takes over.
+    // A new call replaces the first one.
     const auto next = begin()["session"]["id"].toString();
 
     const auto all = events(id);
@@ -115,7 +115,7 @@ TEST_F(VoiceSessionsTest, TellWhatTheAgentHasDoneUntilTheyEnd) {
     EXPECT_EQ(nora.post(path + "/sessions/" + next + "/close").status, 200);
 }
 
-TEST_F(VoiceSessionsTest, EndWithTheProgramThatSpeaks) {
+TEST_F(VoiceSessionsTest, EndWhenTheSpeakingProgramCrashes) {
     const auto id = begin()["session"]["id"].toString();
     script.crash();
     EXPECT_TRUE(events(id).contains("hangup"));

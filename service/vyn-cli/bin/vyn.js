@@ -1,5 +1,5 @@
 #!/usr/bin/env node
-// Vyn CLI, as small as it can be: runs the user's agents on this computer.
+// A minimal Vyn CLI, which runs the user's agents on this computer.
 import { create, run, runtime, start } from '../lib/agents.js'
 import { auth, logIn, logOut } from '../lib/profiles.js'
 import { setRoutine } from '../lib/schedules.js'

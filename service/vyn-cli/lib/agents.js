@@ -1,4 +1,4 @@
-// Agents of this computer: each has a workspace, and a process that answers for it.
+// The agents on this computer. Each has a workspace, and a process that answers its messages.
 import * as fs from 'node:fs'
 import { spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
@@ -9,13 +9,14 @@ import { runDue, schedule } from './schedules.js'
 
 const sleep = (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-/// Takes an agent over with a code that the service has given its owner.
+/// Moves an agent to this computer. The service has given its owner the code for that.
 export async function create(name, profile, code) {
   const pairing = await ask(profile, `/assistant-runtime-pairings/${code}`)
   const tenant = read(workspace(name, 'agent.json'))?.assistantId
   if (fs.existsSync(workspace(name)) && tenant !== pairing.assistant_id)
     throw new Error('This workspace is somebody else’s.')
-  // First: when the answer gets lost, the agent may be bound to this workspace all the same, and can be started in it.
+  // Write this file first: if the response to the next request gets lost, the agent may still be bound to
+  // this workspace, and can be started in it.
   write(workspace(name, 'agent.json'), { assistantId: pairing.assistant_id, accountRef: profile })
   await ask(profile, '/assistant-runtime-pairings/redeem', {
     pairing_code: code,
@@ -34,7 +35,8 @@ export async function create(name, profile, code) {
   }
 }
 
-/// Its process, if it runs. The number may have gone to another program since.
+/// The state of the agent's process. Checks its command line, because another program may have got the same
+/// process id.
 export function runtime(name) {
   const { pid, ready } = read(workspace(name, 'runtime.json')) ?? {}
   const command = pid && fs.existsSync(`/proc/${pid}/cmdline`) ? fs.readFileSync(`/proc/${pid}/cmdline`, 'utf8') : ''
@@ -42,8 +44,8 @@ export function runtime(name) {
   return { clientRunning: runs, ipcReady: runs && ready, state: !runs ? 'stopped' : ready ? 'running' : 'starting' }
 }
 
-/// Returns once the agent has reached the service, or can't. The process has outputs of its own: whoever reads this
-/// command's would wait for it for ever.
+/// Starts the agent's process, and waits until it is connected to the service, or fails. The process doesn't
+/// inherit the output of this command, because programs that read that output would wait forever.
 export async function start(name) {
   if (runtime(name).clientRunning) process.kill(read(workspace(name, 'runtime.json')).pid)
   fs.rmSync(workspace(name, 'runtime.json'), { force: true })
@@ -57,7 +59,7 @@ function answer(name, { text, engine }) {
   return job ? `I’ll do that: ${job.name}` : `I run on ${hostname()} with ${engine}, in ${workspace(name)}. You said: ${text}`
 }
 
-/// Answers what the service hands on, until the connection ends. True when the agent has gone to another computer.
+/// Answers messages until the connection ends. Returns true if the agent has moved to another computer.
 async function serve(name, note) {
   const { assistantId, accountRef } = read(workspace(name, 'agent.json'))
   const { endpoint, token } = await connection(accountRef)
@@ -80,7 +82,7 @@ async function serve(name, note) {
   return end.code === 4001
 }
 
-/// The agent's process. It ends when the service has been away for ten minutes.
+/// The main loop of the agent's process, which ends if the service can't be reached for ten minutes.
 export async function run(name) {
   let seen = Date.now()
   const note = (ready) => {

@@ -1,4 +1,5 @@
-// The tool's folder. The messenger reads some of its files at any time: so each is written whole.
+// The files in the tool's folder. Each change replaces the whole file, because the messenger may read it at
+// any time.
 import * as fs from 'node:fs'
 import { randomUUID } from 'node:crypto'
 import { homedir } from 'node:os'
@@ -22,7 +23,7 @@ export function write(file, content) {
   fs.renameSync(writeAside(file, JSON.stringify(content, null, 2)), file)
 }
 
-/// The id of this computer, which the first command makes.
+/// The id of this computer, which is created by the first command.
 export function machine() {
   const file = place('client-id')
   if (!fs.existsSync(file)) {
@@ -30,7 +31,7 @@ export function machine() {
     try {
       fs.linkSync(aside, file)
     } catch (error) {
-      // Another command was quicker.
+      // Another command has created it at the same time.
       if (error.code !== 'EEXIST') throw error
     }
     fs.rmSync(aside)

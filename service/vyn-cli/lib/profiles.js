@@ -1,4 +1,4 @@
-// Sign-ins to a service. Each has a file of its own, so that two commands can't undo each other's work.
+// Sign-ins to a service. Each has its own file, so that commands don't overwrite each other's changes.
 import * as fs from 'node:fs'
 import { spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
@@ -7,15 +7,15 @@ import { place, read, write } from './files.js'
 
 const fileOf = (name) => place('profiles', `${encodeURIComponent(name)}.json`)
 
-/// The first one is meant when none is named.
+/// The names of all profiles. The first one is the default.
 function allNames() {
   const files = fs.existsSync(place('profiles')) ? fs.readdirSync(place('profiles')) : []
   const names = files.filter((file) => file.endsWith('.json')).map((file) => file.slice(0, -'.json'.length))
   return names.sort().map(decodeURIComponent)
 }
 
-/// An agent stays with the sign-in that brought it here. When that one has ended, a later one of the same account
-/// stands in for it.
+/// Returns the profile to use instead of this one. An agent keeps the profile with which it was moved here.
+/// If that sign-in has ended, a later one of the same account replaces it.
 function standIn(name) {
   const next = read(fileOf(name))?.next
   return next ? standIn(next) : name
@@ -30,7 +30,7 @@ function send({ endpoint }, path, token, body) {
   })
 }
 
-/// Sends a request for the profile's account, and renews its token when that is over.
+/// Sends a request for the profile's account, and renews its token if that has expired.
 export async function ask(named, path, body) {
   const name = standIn(named)
   const profile = read(fileOf(name))
@@ -41,14 +41,14 @@ export async function ask(named, path, body) {
       const tokens = await renewal.json()
       write(fileOf(name), { ...profile, token: tokens.access_token, refresh: tokens.refresh_token })
     }
-    // When that was refused, another command may have been quicker to renew it.
+    // If the renewal was refused, another command may have renewed the token first.
     answer = await send(profile, path, read(fileOf(name)).token, body)
   }
   if (!answer.ok) throw new Error(`${path}: ${answer.status} ${await answer.text()}`)
   return answer.json()
 }
 
-/// The address and token of a sign-in that counts.
+/// Returns the endpoint and a valid token of a profile.
 export async function connection(name) {
   await ask(name, '/auth/me')
   return read(fileOf(standIn(name)))
@@ -65,7 +65,7 @@ export async function auth(name = allNames()[0] ?? '') {
   }
 }
 
-/// The browser brings the tokens back to a port of this computer.
+/// Signs in with the browser, which sends the tokens to a port of this computer.
 export async function logIn(name, endpoint) {
   const state = randomUUID()
   const tokens = await new Promise((resolve, reject) => {

@@ -1,4 +1,4 @@
-// What an agent does again and again.
+// The recurring tasks of agents.
 import { randomUUID } from 'node:crypto'
 import { read, workspace, write } from './files.js'
 
@@ -6,7 +6,7 @@ const fileOf = (agent) => workspace(agent, 'schedules.json')
 const schedulesOf = (agent) => read(fileOf(agent))?.schedules ?? []
 const later = (job) => new Date(Date.now() + job.everyMs).toISOString()
 
-/// "Every 2 hours: look for mail". Undefined when the text asks for nothing like it.
+/// Creates a task from a text such as "Every 2 hours: look for mail". Returns undefined for other texts.
 export function schedule(agent, text) {
   const wish = text.match(/every (\d+ )?(minute|hour|day)s?[,:]? (.+)/i)
   if (!wish) return undefined
