@@ -3,5 +3,6 @@
 struct Attachment;
 class QUrl;
 
-/// A copy of a file, to go with a question to the agent. Throws what to tell the person. Takes its time.
+/// Copies a file for a question to the agent. Throws an error message for the person. Call this in a
+/// background thread.
 Attachment askAttachment(const QUrl& file);

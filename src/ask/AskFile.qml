@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file that goes with a question. A click shows it.
+/// A file that is attached to a question. A click opens its preview.
 Rectangle {
     id: tile
 

@@ -6,14 +6,14 @@
 
 #include <QUrl>
 
-/// What a question is about, as far as that is known when it begins.
+/// What a question is about when its panel opens.
 struct AskInput {
-    /// Messages of that chat.
+    /// Messages of the chat `room`.
     std::vector<SharedMessage> messages;
     std::shared_ptr<Conversation> room;
     /// Text that is selected in another program.
     QString selection;
-    /// Files that are.
+    /// Files that are selected in another program.
     QList<QUrl> files;
     /// Files that the account keeps on the service.
     std::vector<LibraryFile> library;

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Asks the agent about messages.
+/// Opens the panel for a question about messages.
 QuickAskPlace {
     id: page
 
     required property MessagePages pages
     required property var messages
-    // It hears that they were asked about when the question has gone already.
+    // Wait a moment before deleting the page, because `asked` is emitted after the draft has gone.
     readonly property Timer end: Timer {
         interval: 0
         running: !page.draft

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What a question is about, in the words of others. A long text scrolls.
+/// The messages or the selected text that a question is about. A long text can be scrolled.
 Rectangle {
     id: quote
 

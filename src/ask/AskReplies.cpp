@@ -71,7 +71,7 @@ Task<AskReplies::Use> AskReplies::use(AskReply reply, std::shared_ptr<Conversati
         std::ranges::find(offered, reply) == offered.end())
         co_return Use::failed;
 
-    // It has to be the chat that the question came from, as it was then.
+    // The chat must still have the same history as when the question was sent.
     const auto row = destination->chat.value();
     const auto cleared =
         std::max<qint64>(destination->history.held().cleared, row.historyClearedSeq.value_or(0));

@@ -5,7 +5,7 @@
 #include "Hands.h"
 #include "Outgoing.h"
 
-/// The user's questions to agents on behalf of other chats, as long as the session lasts.
+/// Sends the user's questions to agents, and offers the answers to the chats for which they are meant.
 class AskReplies : public SessionPart {
     Q_OBJECT
 public:
@@ -13,24 +13,26 @@ public:
 
     AskReplyLinks links;
 
-    /// Puts a question to an agent, and shows its chat unless the user has gone on since the wish. Throws
-    /// what to tell the user. Its answer may be meant for another chat.
+    /// Sends a question to an agent, and shows the agent's chat unless the user has typed or clicked since
+    /// `wish` was created. If the answer is meant for another chat, `origin` describes it. Throws an error
+    /// message for the user.
     void ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin = {},
              const Wish& wish = {});
 
     enum class Use {
-        /// It stands in the draft of the chat that it is meant for, and that chat is shown.
+        /// The answer was added to the draft of the chat for which it is meant, and that chat is shown.
         inserted,
-        /// There is a draft already.
+        /// That chat already has a draft.
         needsConfirmation,
-        /// That draft is a recording.
+        /// That chat already has a recording as its draft.
         voiceDraft,
         failed
     };
-    /// What agents have answered in this chat on behalf of others, the newest first.
+    /// Returns the answers in an agent's chat that are meant for other chats, newest first.
     std::vector<AskReply> suggested(const Conversation& room) const;
-    /// Takes an answer that `room` offers to its chat. `append`: below what is written there.
+    /// Adds an answer from the agent's chat `room` to the draft of the chat for which it is meant. If there
+    /// already is a draft, this only works with `append`.
     Task<Use> use(AskReply reply, std::shared_ptr<Conversation> room, bool append);
-    /// The chat that an answer is brought back to; none when it is gone.
+    /// Returns the chat for which an answer is meant, or null if it isn't available.
     Task<std::shared_ptr<Conversation>> replyDestination(QString id);
 };

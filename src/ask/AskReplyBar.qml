@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Offers an agent's answer to the chat that it was asked for.
+/// Offers to use an agent's answer in the chat for which it is meant.
 Rectangle {
     id: bar
 

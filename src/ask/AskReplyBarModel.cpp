@@ -29,7 +29,7 @@ void AskReplyBarModel::choose(int index) {
 void AskReplyBarModel::use(bool append) {
     if (inserting || (!append && offered.empty()))
         return;
-    // At once, so that a second click finds it.
+    // Set immediately, so that a second click has no effect.
     inserting = true;
     scope.start(insert(append ? questioned : offered[size_t(index)], append));
 }

@@ -4,30 +4,30 @@
 #include "Follower.h"
 #include "ViewModel.h"
 
-/// What an agent has answered in its chat for the drafts of others.
+/// The answers in an agent's chat that are meant for the drafts of other chats.
 class AskReplyBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(Conversation*, room)
-    /// The answers in short, each with `title` and `text`.
+    /// The shortened answers, each with `title` and `text`.
     DERIVED(QVariantList, replies)
-    /// The one that is offered, by its place and by its id.
+    /// The index and the id of the answer that is offered.
     DERIVED(int, index)
     DERIVED(QString, reply)
-    /// The chat that it is for, and what it says; empty without one.
+    /// The name of the chat for which it is meant, and its text. Both are empty if there is no answer.
     DERIVED(QString, name)
     DERIVED(QString, text)
     DERIVED(bool, inserting)
 
 public:
     Q_INVOKABLE void choose(int index);
-    /// `append`: below what is written in that chat already.
+    /// Adds the answer to the draft of that chat. If there already is a draft, this only works with `append`.
     Q_INVOKABLE void use(bool append);
     Q_INVOKABLE void dismiss();
 
 Q_SIGNALS:
-    /// Something is written there: shall the answer be added?
+    /// Emitted if that chat already has a draft, to ask whether to add the answer to it.
     void confirmationWanted();
 
 protected:
@@ -38,9 +38,9 @@ private:
     Task<> insert(AskReply reply, bool append);
 
     std::vector<AskReply> offered;
-    /// By its id.
+    /// The id of the answer that the person has chosen.
     QString chosen;
-    /// The one that the person is asked about. Another may come meanwhile.
+    /// The answer in the open confirmation. Others may arrive in the meantime.
     AskReply questioned;
     Follower changes{[this] { update(); }};
     TaskScope scope;

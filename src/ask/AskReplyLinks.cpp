@@ -9,7 +9,7 @@
 
 namespace {
 
-/// The service may write a request id in other letters.
+/// The service may change the case of letters in a request id.
 bool isSameRequest(const std::optional<QString>& id, const AskReplyOrigin& origin) {
     return id && id->compare(origin.request, Qt::CaseInsensitive) == 0;
 }
@@ -102,7 +102,7 @@ void AskReplyLinks::reconcile(const HistoryPage& page, const QString& chat, bool
     if (!concerns(chat))
         return;
     constexpr auto last = std::numeric_limits<qint64>::max();
-    // What the page covers.
+    // The range of sequence numbers that the page covers.
     qint64 from = page.hasMore ? last : 1;
     qint64 through = older ? 0 : last;
     std::vector<SharedMessage> messages;
@@ -141,7 +141,7 @@ std::vector<AskReply> AskReplyLinks::replies(const Chat& chat,
         if (!canAnswer(**message, chat))
             continue;
         const auto isAnswered = [&](const auto& origin) { return answers(**message, origin); };
-        // An answer to several questions can't be told to belong to one.
+        // An answer to several questions can't be assigned to one of them.
         if (std::ranges::count_if(open, isAnswered) != 1)
             continue;
         const auto& origin = *std::ranges::find_if(open, isAnswered);

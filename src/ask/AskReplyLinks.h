@@ -11,18 +11,19 @@ struct AskReplyOrigin {
     /// The request id of the send.
     QString request;
     QString account;
-    /// The agent, as an assistant and as a user.
+    /// The ids of the agent as an assistant and as a user.
     QString setup;
     QString agent;
-    /// The agent's direct chat, which got the question.
+    /// The id of the agent's direct chat, which contains the question.
     QString vynChat;
-    /// The chat that the answer is for, and its name.
+    /// The id and the name of the chat for which the answer is meant.
     QString chat;
     QString name;
-    /// How far that chat's history went as the question was sent.
+    /// The state of that chat's history when the question was sent. If it has changed, the answer can't be
+    /// used.
     std::optional<QString> membership;
     qint64 cleared = 0;
-    /// The question's message, once it has been seen.
+    /// The id and the sequence number of the question's message, once it has been loaded.
     std::optional<QString> prompt;
     std::optional<qint64> sequence;
 
@@ -42,8 +43,8 @@ struct AskReply {
     bool operator==(const AskReply&) const = default;
 };
 
-/// The questions of an account that wait for their answers, kept over a restart. One goes when its answer was
-/// used or dismissed, and when the question or the history of either chat is gone.
+/// An account's questions to agents whose answers are meant for other chats. They are stored until the answer
+/// has been used or dismissed, or until the question or the history of one of the two chats is deleted.
 class AskReplyLinks {
 public:
     explicit AskReplyLinks(QString account);
@@ -52,15 +53,16 @@ public:
     void remember(const AskReplyOrigin& origin);
     void forget(const QString& request);
 
-    // What the chats' histories tell
+    // Updates from the histories of chats
     /// Finds the questions among a chat's messages.
     void observe(const std::vector<SharedMessage>& messages, const QString& chat);
-    /// Forgets the questions that a page should hold and doesn't.
+    /// Forgets questions that are missing in a page that should contain them.
     void reconcile(const HistoryPage& page, const QString& chat, bool older);
     void removePrompt(const QString& message, const QString& chat);
     void clear(const QString& chat);
 
-    /// The answers among the messages of an agent's chat, the newest first. Bindings follow the questions.
+    /// Returns the answers among the messages of an agent's chat, newest first. Bindings are updated when the
+    /// questions change.
     std::vector<AskReply> replies(const Chat& chat, const std::vector<SharedMessage>& messages) const;
 
 private:

@@ -23,7 +23,7 @@ void refuse(const char* reason) {
         {.id = "ask", .title = translated("Ask Vyn"), .body = translated(reason)});
 }
 
-/// At a start, the one who is signed in is not known at once.
+/// Waits until the account has been restored after the start of the program.
 Task<> restored(AppStateViewModel& model) {
     if (!model.restoring)
         co_return;
@@ -32,8 +32,8 @@ Task<> restored(AppStateViewModel& model) {
     co_await known;
 }
 
-/// Wayland tells what is selected elsewhere only to who has the keyboard, and some of its desktops treat
-/// programs of X11 alike. A window that nobody sees takes it, and keeps it for the panel that opens next.
+/// On Wayland, only a program with the focus can read what is selected in other programs. Some desktops apply
+/// that to X11 programs, too. This invisible window takes the focus, and keeps it until the panel opens.
 class KeyboardWindow : public QRasterWindow {
 public:
     KeyboardWindow() {
@@ -50,7 +50,7 @@ public:
         connect(this, &QWindow::activeChanged, this, [done] { done.give({}); });
         show();
         requestActivate();
-        // A desktop may refuse it.
+        // The desktop may refuse the focus.
         TaskScope patience;
         patience.start([done]() -> Task<> {
             co_await sleepFor(1s);

@@ -6,6 +6,6 @@
 
 class AppStateViewModel;
 
-/// Begins a question about these files, or about the text that is selected in any program's window. Whoever
-/// asked for it is outside of our windows: a notification tells why nothing begins.
+/// Opens the panel for a question about these files, or about the text that is selected in any program.
+/// Errors appear as notifications, because the person is using another program.
 Task<> askAboutSelection(AppStateViewModel& model, QStringList files);

@@ -20,9 +20,10 @@
 
 namespace {
 
-/// Each line after a sign that it was said before.
+/// Adds `>` before each line.
 QString quotedLines(QString text) {
-    // Whatever else begins a line on somebody's screen.
+    // All characters that other programs may show as a line break. Otherwise, a part of the quote could look
+    // as if the user had written it.
     static const QRegularExpression lineBreak("\\r\\n|[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]");
     return "> " + text.replace(lineBreak, "\n> ");
 }
@@ -75,7 +76,7 @@ ChatStore* AskVynDraft::readStore() const {
     return &session.get<ChatStore>();
 }
 
-/// Throws when the question has lost its ground since it began.
+/// Throws if the question can't be sent any more, for example because one of the messages has changed.
 void AskVynDraft::check() const {
     checkCancelled();
     if (closed || !session.token())
@@ -214,7 +215,7 @@ AskVynDraft::Taker AskVynDraft::taker() {
             .fail = [this](const QString& reason) { error = reason; }};
 }
 
-/// What it throws is shown beside the picture, and the marks are still there.
+/// If this throws, the editor shows the error and keeps the markup.
 Task<> AskVynDraft::attachPicture(QImage picture) {
     co_await stage({[picture] { return NewAttachment::pasted(picture); }});
     error = QString();
@@ -247,9 +248,9 @@ void AskVynDraft::send() {
         scope.start(work([this] { return deliver(); }));
 }
 
-/// The service may know newer versions of the messages than this computer.
+/// Throws if the messages have changed on the service, even if this computer doesn't know it yet.
 Task<> AskVynDraft::verifyMessages() {
-    // A page has so many messages at the most.
+    // The largest number of messages in a page.
     constexpr qint64 window = 100;
     auto open = input.messages;
     while (!open.empty()) {
@@ -305,7 +306,7 @@ Task<> AskVynDraft::deliver() {
                      .askingVyn = recipient->setup};
     const auto origin = originFor(message.id(), chat);
     session.get<AskReplies>().ask(std::move(message), chat, origin, wish);
-    // They belong to the message now.
+    // The files belong to the message now, so they must not be deleted with the draft.
     setStaged({});
     closed = true;
     Q_EMIT sent(wish.isLatest());

@@ -10,8 +10,8 @@
 
 class HistoryPassage;
 
-/// A question to the account's main agent while it is being written, with all that goes with it. Its files
-/// are copies, which go with it unless it is sent.
+/// A question to the account's main agent while it is being written, with its attachments. They are copies,
+/// which are deleted unless the question is sent.
 class AskVynDraft : public AttachmentPicker, public std::enable_shared_from_this<AskVynDraft> {
     Q_OBJECT
     QML_ELEMENT
@@ -22,9 +22,9 @@ public:
         QUuid file;
         QString name;
         QString path;
-        /// It is shown as a picture.
+        /// Whether it is shown as a picture.
         bool image;
-        /// Of the picture there.
+        /// The size of that picture in the panel.
         QSizeF size;
         bool operator==(const File&) const = default;
         BOOST_DESCRIBE_CLASS(File, (), (file, name, path, image, size), (), ())
@@ -32,23 +32,23 @@ public:
     using Files = RowModel<File, &File::file>;
 
     Q_PROPERTY(ChatStore* store READ readStore CONSTANT)
-    /// Asks for an answer that can be sent on.
+    /// A prompt that asks the agent to draft a reply. The answer can then be used in the original chat.
     Q_PROPERTY(QString replyPrompt READ replyPrompt CONSTANT)
-    /// Whom it goes to; empty while that isn't known.
+    /// The name of the agent; empty until it is loaded.
     DERIVED(QString, name)
     DERIVED(QString, avatar)
     OBSERVED(QString, question)
-    /// Stands below the question when it is sent.
+    /// The quoted text. It is sent below the question.
     DERIVED(QString, quote)
-    /// The same without the signs before its lines.
+    /// The quoted text without the `>` before each line.
     DERIVED(QString, quotedText)
     ROWS(Files, files)
-    /// Something is being loaded, added or sent.
+    /// Whether something is being loaded, added or sent.
     DERIVED(bool, busy)
-    /// All that it began with is there.
+    /// Whether the agent, the messages and the files have been loaded.
     DERIVED(bool, ready)
     DERIVED(QString, error)
-    /// There is something that can be summarized, translated or answered.
+    /// Whether there is something to summarize, to translate or to answer.
     DERIVED(bool, hasPromptContext)
     DERIVED(bool, canSend)
     DERIVED(bool, canRemoveSelection)
@@ -58,20 +58,22 @@ public:
 
     static QString replyPrompt();
 
-    /// Finds the agent, and brings in what the question began with. Again after a failure.
+    /// Loads the agent, and the messages and files that the question is about. Call this again after an
+    /// error.
     Q_INVOKABLE void prepare();
     Q_INVOKABLE void choose(const QString& prompt);
     Q_INVOKABLE void removeSelection();
     Q_INVOKABLE void addFiles(const QList<QUrl>& files);
-    /// Each a `LibraryFile`.
+    /// `files` contains values of the type `LibraryFile`.
     Q_INVOKABLE void addFromLibrary(const QVariantList& files);
     Q_INVOKABLE void remove(const QUuid& file);
     Q_INVOKABLE void send();
-    /// Nobody wants it any longer.
+    /// Discards the question and its files.
     void cancel();
 
 Q_SIGNALS:
-    /// `isSeen`: the agent's chat shows it, since the person has waited for that.
+    /// `isSeen` is true if the agent's chat is shown. That doesn't happen if the person has typed or clicked
+    /// since sending.
     void sent(bool isSeen);
 
 private:
@@ -79,10 +81,10 @@ private:
 
     ChatStore* readStore() const;
     void check() const;
-    /// Shows what went wrong. Nothing else is begun meanwhile.
+    /// Runs a step, and sets `error` if it fails. Does nothing while another step is running.
     Task<> work(std::function<Task<>()> step);
     Task<> begin();
-    /// All of them, or none.
+    /// Adds all of these files, or none if one of them fails.
     Task<> stage(std::vector<Load> loads);
     Taker taker() override;
     Task<> attachPicture(QImage picture);
@@ -94,12 +96,13 @@ private:
 
     const Session session;
     AskInput input;
-    /// Older history in which the messages may stand: it stays when nobody looks at it any longer.
+    /// Parts of the older history that may contain the messages. They are kept in memory for as long as the
+    /// draft exists.
     std::vector<std::shared_ptr<HistoryPassage>> passages;
     std::optional<AskVynTarget> recipient;
     std::vector<Attachment> staged;
     std::map<QUuid, QSize> pictureSizes;
-    /// The answer is meant for the chat that the messages are from.
+    /// Whether the answer is meant for the chat that contains the messages.
     bool draftingReply = false;
     bool closed = false;
     QPropertyNotifier questionChange;

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A question to the account's main agent, and what goes with it.
+/// The panel for writing a question to the account's main agent.
 FocusScope {
     id: panel
 
     required property AskVynDraft draft
-    /// A page lies over it.
+    /// Whether another page covers the panel.
     readonly property bool covered: pages > 0
     property int pages: 0
     readonly property bool busy: draft.busy || draft.capturing
@@ -25,7 +25,7 @@ FocusScope {
         field.forceActiveFocus();
     }
 
-    /// Return presses the main button wherever nothing else takes that key.
+    /// Presses the main button if no other control has handled the Return key.
     function confirm(event: KeyEvent) {
         event.accepted = main.enabled;
         if (main.enabled)
@@ -153,7 +153,7 @@ FocusScope {
         Row {
             spacing: Theme.space6
             visible: panel.draft.hasPromptContext
-            // They keep their place: the window stays as high as it is.
+            // The buttons are only transparent, so that the window keeps its height.
             enabled: panel.draft.question === ""
             opacity: enabled ? 1 : 0
 
@@ -272,7 +272,7 @@ FocusScope {
 
         ScreenshotEditor {
             onClosed: {
-                // The page goes before its model.
+                // Delete the page before its model.
                 panel.pageClosed(this);
                 panel.draft.endEditing();
             }

@@ -6,18 +6,19 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// The keys that open a question to the agent in whatever window the person types.
+/// The global shortcut that opens the panel for a question to the agent.
 class AskVynShortcut : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    /// The person wants them. That outlives the program.
+    /// Whether the person wants to use the shortcut. This is a stored setting.
     OBSERVED(bool, enabled)
-    /// Without one, and while nobody is signed in, they are left to others.
+    /// The shortcut is only registered if there is a model, and only while an account is signed in.
     OBSERVED(AppStateViewModel*, model)
-    /// They can't be had: another program may hold them.
+    /// Whether the shortcut couldn't be registered, for example because another program uses it.
     DERIVED(bool, unavailable)
-    /// What the person can give keys to where only the system settings do that. Else empty.
+    /// On desktops where only the system settings can add global shortcuts, the command to enter there;
+    /// otherwise empty.
     DERIVED(QString, command)
 
 public:
@@ -28,7 +29,7 @@ private:
     Task<> take();
 
     HotKey keys;
-    /// Null while nobody is signed in. Each one tries anew.
+    /// The id of the current session, or null. Each session tries to register the shortcut again.
     ObservedValue<QUuid> session;
     QPropertyNotifier choice, sessionChange;
     RunningTask taking;

@@ -28,7 +28,7 @@ QString nameOf(const VynProfile& vyn) {
 }
 
 Task<QString> chatOf(AskVynTarget known, AskVynTarget now, Session session) {
-    // A chat that there was not before may have been made by the question that is tried again.
+    // If there was no chat before, an earlier attempt to send this question may have created it.
     if (known.chat && known.chat != now.chat)
         fail(QT_TRANSLATE_NOOP("AskVynTarget", "Your Main Vyn changed. Open Ask Vyn again."));
     if (now.chat)

@@ -3,12 +3,12 @@
 #include "Chat.h"
 #include "Session.h"
 
-/// Where questions go: the account's main agent.
+/// The account's main agent, which receives the questions.
 struct AskVynTarget {
-    /// The agent, as an assistant and as a user.
+    /// The ids of the agent as an assistant and as a user.
     QString setup;
     QString agent;
-    /// Its direct chat; none while there is none.
+    /// The id of its direct chat; absent if there is none yet.
     std::optional<QString> chat;
     QString name;
     std::optional<QString> avatar;
@@ -16,7 +16,7 @@ struct AskVynTarget {
     bool operator==(const AskVynTarget&) const = default;
 };
 
-// Both throw what to tell the person.
+// Both throw an error message for the person.
 Task<AskVynTarget> loadAskTarget(Session session);
-/// The agent's chat, once it is certain that it is still the same agent.
+/// Returns the agent's chat. Throws if the account has another main agent now.
 Task<Chat> askDestination(AskVynTarget target, Session session);

@@ -6,12 +6,12 @@ AppWindow {
     id: window
 
     required property AppStateViewModel model
-    /// Another page lies over the question, and needs its room.
+    /// Whether another page covers the question, and needs a larger window.
     readonly property bool grown: panel.item?.covered ?? false
     readonly property bool capturing: asking.draft?.capturing ?? false
     readonly property size wanted: grown ? Qt.size(860, 620) : Qt.size(464, panel.item?.implicitHeight ?? 200)
 
-    /// It stays on the screen until the window has gone.
+    /// The question that is shown. It is kept until the window has closed.
     property AskVynDraft shown: null
 
     title: qsTr("Ask Vyn")
@@ -21,9 +21,9 @@ AppWindow {
     size: wanted
     buttons.visible: false
     onClosing: asking.close()
-    // What it shows goes with it, and so before the draft.
+    // Delete the panel as soon as the window closes, because the draft is deleted soon after that.
     onVisibleChanged: panel.active = visible || aside
-    // The panel shall not be on the picture.
+    // Hide the window while a screenshot is taken.
     onCapturingChanged: {
         if (capturing) {
             aside = true;
@@ -49,7 +49,7 @@ AppWindow {
         id: asking
 
         store: present.chats
-        // It was sent, or its account has gone.
+        // If the draft is gone, the question was sent or the account has signed out.
         onDraftChanged: {
             if (draft)
                 window.shown = draft;

@@ -7,16 +7,17 @@
 void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     if (held || !session.token())
         return;
-    // Whatever happens to the messages meanwhile has to be known.
+    // Follow the chat, so that changes to the messages are noticed.
     if (input.room)
         session.get<ChatStore>().follow(*this, input.room->id());
     held = makeForViews<AskVynDraft>(session, std::move(input));
     connect(held.get(), &AskVynDraft::sent, this, [this, sent](bool isSeen) {
-        // It shows the agent's chat by now, and takes the keyboard before the panel gives it up. Else that
-        // goes back to the program from which the question came.
+        // Bring the main window to the front before the panel closes. Otherwise, the focus would return to
+        // the program that was used before.
         if (isSeen) {
             ProgramWindows::shared().open("mainWindow");
-            // GNOME loses count of which window is above which when one goes while another is raised.
+            // GNOME confuses the order of the windows if one closes while another is raised, so close the
+            // panel a little later.
             QTimer::singleShot(200, this, [this, shown = held.get()] {
                 if (held.get() == shown)
                     close();
@@ -41,7 +42,7 @@ void QuickAsk::close() {
     if (const auto last = std::exchange(held, nullptr)) {
         last->cancel();
         session.get<ChatStore>().follow(*this, {});
-        // The window that shows it goes first.
+        // Delete the draft later, after the window that shows it.
         QMetaObject::invokeMethod(this, [last] {}, Qt::QueuedConnection);
     }
 }

@@ -2,7 +2,7 @@
 
 #include "AskVynDraft.h"
 
-/// The question that is being written in the panel of its own, one at a time.
+/// The question that is being written in its own window. There is only one at a time.
 class QuickAsk : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
@@ -12,12 +12,12 @@ class QuickAsk : public SessionPart {
 
 public:
     using SessionPart::SessionPart;
-    /// The question goes with its account.
+    /// Also discards the question.
     void end() override;
 
-    /// Begins a question, unless there is one.
+    /// Begins a question, unless there already is one. Calls `sent` after it was sent.
     void begin(AskInput input = {}, std::function<void()> sent = {});
-    /// The same, and brings its window to the front.
+    /// Like `begin`, but also brings the window to the front.
     void open(AskInput input, std::function<void()> sent);
     Q_INVOKABLE void close();
 

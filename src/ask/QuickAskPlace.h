@@ -2,24 +2,24 @@
 
 #include "QuickAsk.h"
 
-/// Where a view finds the question that is being written to the agent, and begins one.
+/// Provides the question that is being written to views, and begins new ones.
 class QuickAskPlace : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(ChatStore*, store)
     DERIVED(AskVynDraft*, draft)
 
 public:
     QuickAskPlace();
 
-    /// Begins a question, unless there is one.
+    /// Begins a question, unless there already is one.
     Q_INVOKABLE void begin();
-    /// Opens the panel for one about messages of a chat, by their ids.
+    /// Opens the panel for a question about messages of a chat, which are given by their ids.
     Q_INVOKABLE void ask(const QStringList& messages, Conversation* room);
     Q_INVOKABLE void close();
 
 Q_SIGNALS:
-    /// The question about these messages is on its way.
+    /// Emitted after the question about these messages was sent.
     void asked(const QStringList& messages);
 };

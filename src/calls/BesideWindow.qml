@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A popover that is larger than the window it belongs to: so it is a window of its own beside that one, with an arrow
-/// to the control that opened it.
+/// A popover that may be larger than the window it belongs to, so it has a window of its own. It opens beside
+/// the other window, with an arrow to the control that has opened it.
 Window {
     id: popover
 
-    /// The name of the file that it shows, without its ending.
+    /// The type name of its content.
     required property string view
     property var values: ({})
     required property real contentWidth
@@ -14,7 +14,7 @@ Window {
     property real arrowY: 0
     property bool before: false
     readonly property bool translucent: (transientParent as AppWindow)?.translucent ?? false
-    /// Room for the arrow. Where the desktop can't be seen around it, there is none.
+    /// The space for the arrow. Without translucent windows, there is no arrow.
     readonly property int tip: translucent ? 8 : 0
 
     signal made(item: Item)

@@ -5,7 +5,7 @@
 #include <QFile>
 #include <QUuid>
 
-// From the first ring to the end. What passes between the two sides stands in CallMedia.cpp.
+// This file controls a call from the first ring to the end. CallMedia.cpp connects the two sides.
 
 namespace {
 
@@ -157,14 +157,14 @@ Task<> Call::repeatJoin() {
     }
 }
 
-/// So that the other device makes the offer.
+/// Sends a join signal back, so that the other device makes the offer.
 Task<> Call::joinBack() {
     if (!isActive())
         co_return;
     try {
         co_await tellJoin();
     } catch (const std::exception&) {
-        // The next of its own joins leads to the next answer.
+        // The other device repeats its join signal, which leads to another reply.
     }
 }
 
@@ -233,7 +233,7 @@ void Call::end(const QString& reason, Ending options) {
         if (joined)
             endings.send({.kind = PeopleCallSignal::Kind::leave, .from = local});
     }
-    // The last: one of them may be at work here.
+    // Do this last, because one of these tasks may have called this function.
     scope.cancelAll();
 }
 

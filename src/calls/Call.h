@@ -12,39 +12,38 @@
 #include "ProfileSubject.h"
 #include "VynVoice.h"
 
-/// One call, from its first ring to its end: with another person, or with an agent. The next call is another
-/// one.
+/// A call with another person or with an agent, from the first ring to the end. Each call has its own object.
 class Call : public QObject, public std::enable_shared_from_this<Call> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("CallController makes it.")
 
-    // Who it is with
+    // The other person or the agent
     Q_PROPERTY(QString name READ name CONSTANT)
     Q_PROPERTY(QString avatar READ avatar CONSTANT)
     Q_PROPERTY(ProfileSubject subject READ subject CONSTANT)
-    /// It was meant with pictures from the start.
+    /// Whether it was started as a video call.
     Q_PROPERTY(bool isVideo READ isVideo CONSTANT)
-    /// Null for a call between people.
+    /// The conversation with an agent; null for a call between people.
     Q_PROPERTY(VynVoice* vyn READ readVyn CONSTANT)
 
-    /// The other person calls, and nobody has answered yet.
+    /// Whether it is an incoming call that hasn't been answered yet.
     DERIVED(bool, ringing)
     DERIVED(bool, ended)
-    /// How the call stands; empty while one can talk.
+    /// A text such as "Connecting…"; empty while both sides can talk.
     DERIVED(QString, status)
-    /// Something went wrong beside the call; empty for nothing.
+    /// A problem that doesn't end the call, such as a missing camera, or empty.
     DERIVED(QString, notice)
-    /// How long one has talked; empty before.
+    /// How long the call has been connected, or empty.
     DERIVED(QString, duration)
     DERIVED(bool, muted)
-    /// Nothing of the microphone gets out.
+    /// Whether no sound from the microphone is being sent, although it isn't muted.
     DERIVED(bool, audioStalled)
 
     Q_PROPERTY(PeopleCallRemoteVideo* video READ readVideo CONSTANT)
-    /// The own one; null while it is off.
+    /// The user's own camera, or null while it is off.
     DERIVED(CallCamera*, camera)
-    /// The one that was chosen for this call; empty for the first.
+    /// The id of the camera that was chosen for this call; empty for the first one.
     DERIVED(QString, cameraID)
     DERIVED(bool, changingCamera)
 
@@ -53,21 +52,21 @@ public:
         QString room;
         Person person;
         PeopleCallMode mode = PeopleCallMode::voice;
-        /// The device that calls; none for a call that begins here.
+        /// The id of the device that calls; absent for an outgoing call.
         std::optional<QString> caller;
-        /// The agent that is called; none for a person.
+        /// The assistant id of the agent; absent for a call between people.
         std::optional<QString> assistant;
     };
     Call(Session session, Setup setup);
     ~Call() override;
 
     const PeopleCallID local;
-    /// What this call answers.
+    /// The caller's end of an incoming call.
     const std::optional<PeopleCallID> invitation;
     const Person person;
     const PeopleCallMode mode;
 
-    /// As the rules see it.
+    /// Returns the state of this call for `PeopleCallRules`.
     PeopleCallRules::Call open() const;
     bool isJoined() const { return joined; }
 
@@ -79,13 +78,13 @@ public:
     PeopleCallRemoteVideo* readVideo() const { return remoteVideo.get(); }
 
     void ring();
-    /// Answers, or calls. Once.
+    /// Answers an incoming call, or starts an outgoing one. Has no effect the second time.
     Q_INVOKABLE void begin(bool video);
     void handle(PeopleCallRules::Action action, const PeopleCallSignal& signal);
-    /// Tells the other person's devices that this one is there.
+    /// Sends a join signal to the other person's devices.
     void announce();
     struct Ending {
-        /// The other side hears of it.
+        /// Whether to notify the other side.
         bool notify = false;
     };
     void end(const QString& reason, Ending options);
@@ -97,7 +96,7 @@ public:
 private:
     bool isActive() const;
 
-    // The way into the call
+    // Joining
     Task<> repeatRing();
     Task<> join(bool video);
     Task<> talk();
@@ -127,13 +126,13 @@ private:
     std::unique_ptr<MediaPlayer> ringtone;
     KeptAwake awake{tr("A call is running")};
 
-    /// The other person's device that this call is bound to.
+    /// The id of the other person's device to which this call is bound.
     std::optional<QString> remote;
     CallConnection connection;
     bool begun = false;
     bool negotiating = false;
     bool joined = false;
-    /// At least one join has gone out.
+    /// Whether a join signal has been sent.
     bool announced = false;
     std::optional<Clock::time_point> started;
 

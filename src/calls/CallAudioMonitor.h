@@ -4,17 +4,17 @@
 #include <optional>
 #include <utility>
 
-/// Notices that nothing of the microphone leaves while the other side is still heard.
+/// Detects that the microphone's sound isn't being sent, while sound from the other side still arrives.
 class CallAudioMonitor {
 public:
     struct Sample {
-        /// In bytes, since the call began.
+        /// The bytes of sound since the call began. `sent` is absent if it is unknown.
         std::optional<quint64> sent;
         quint64 received = 0;
         bool muted = false;
     };
 
-    /// Whether it has stopped, by this and the samples before.
+    /// Returns whether the microphone's sound has stopped, based on this sample and those before it.
     bool sample(const Sample& now) {
         if (now.muted || !now.sent) {
             previous.reset();

@@ -7,16 +7,16 @@ struct CallConnection {
     /// How long a lost connection may take to come back.
     static constexpr auto patience = 15s;
 
-    /// An agent listens later than it is connected.
+    /// Whether an agent is ready to listen, which takes longer than the connection. Always true for people.
     bool providerReady = true;
     bool connected = false;
-    /// While the connection is lost: when the call ends.
+    /// When the call ends if the connection doesn't come back; absent while it isn't lost.
     std::optional<Clock::time_point> deadline;
 
     bool ready() const { return connected && providerReady; }
 
-    /// The connection is lost. Returns the deadline, or none when one is running already: another loss
-    /// doesn't prolong it.
+    /// Call this when the connection is lost. Returns the deadline, or nothing if there already is one:
+    /// losing the connection again doesn't extend it.
     std::optional<Clock::time_point> disconnect(Clock::time_point now) {
         if (deadline)
             return std::nullopt;
@@ -24,7 +24,7 @@ struct CallConnection {
         deadline = now + patience;
         return deadline;
     }
-    /// It is there. False when that comes too late.
+    /// Call this when the connection is established. Returns false if the deadline has passed.
     bool connect(Clock::time_point now) {
         if (deadline && now >= *deadline)
             return false;

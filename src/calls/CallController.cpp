@@ -60,7 +60,7 @@ CallController::CallController(Session session)
     });
 }
 
-/// Another account is about to be signed in.
+/// Leaves a running call before the session ends.
 void CallController::end() {
     if (held && held->isJoined() && !held->ended)
         endings.send({.kind = PeopleCallSignal::Kind::leave, .from = held->local});
@@ -75,11 +75,11 @@ Task<> CallController::loadFlags() {
         const auto flag = known.flags.find("people_voice_calls");
         peopleAvailable = flag == known.flags.end() || flag->second;
     } catch (const std::exception&) {
-        // What was known last holds.
+        // Keep the last known value.
     }
 }
 
-/// Who called may have given up while the channel was away.
+/// Ends an incoming call if the caller has given up while the channel was closed.
 Task<> CallController::checkInvitation() {
     const auto call = held;
     if (!call || !call->ringing || !call->invitation)
@@ -93,7 +93,7 @@ Task<> CallController::checkInvitation() {
         if (!known.ringing && held == call && call->ringing)
             dismissInvitation();
     } catch (const std::exception&) {
-        // It rings on.
+        // Keep ringing.
     }
 }
 
@@ -120,7 +120,7 @@ void CallController::receive(const PeopleCallSignal& signal) {
     }
 }
 
-/// A signal while there is a call.
+/// Handles a signal from the other person during a call.
 void CallController::meet(const PeopleCallSignal& signal) {
     if (held->readVyn() || signal.userID != held->person.id ||
         signal.sender.conversationID != held->local.conversationID)
@@ -189,11 +189,11 @@ void CallController::close() {
         return;
     last->end(tr("Call ended"), {.notify = true});
     current = nullptr;
-    // The window that shows it goes first.
+    // Delete the call later, after the window that shows it.
     QMetaObject::invokeMethod(qApp, [last] {}, Qt::QueuedConnection);
 }
 
-/// The other side knows already, or was never told.
+/// Ends the call without notifying the other side, which either knows already or was never notified.
 void CallController::dismissInvitation() {
     if (held)
         held->end(tr("Call ended"), {});

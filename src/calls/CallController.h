@@ -5,33 +5,33 @@
 class CallEndings;
 class Conversation;
 
-/// The account's one call: it rings for those who call, and begins the user's own.
+/// Starts and receives the account's calls. There is only one call at a time.
 class CallController : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the session.")
-    /// The one that has a window; it may have ended. Null for none.
+    /// The call that is shown in a window, even if it has ended, or null.
     DERIVED(Call*, current)
-    /// The service offers calls between people.
+    /// Whether the service supports calls between people.
     DERIVED(bool, peopleAvailable)
-    // What the user allows on this computer, whoever is signed in
+    // Settings of this computer, which apply to all accounts
     OBSERVED(bool, allowsPeopleCalls)
     OBSERVED(bool, allowsVynCalls)
-    /// People can be called, and can call.
+    /// Whether calls between people are possible.
     DERIVED(bool, enabled)
 
 public:
     explicit CallController(Session session);
     void end() override;
 
-    /// With the person or the agent of a direct chat. Nothing happens in other chats, and while there is a
-    /// call.
+    /// Calls the person or the agent of a direct chat. Does nothing in other chats. During another call, its
+    /// window comes to the front instead.
     void start(Conversation& room, PeopleCallMode mode);
-    /// The user is done with the window: a call that goes on ends.
+    /// Call this when the window of the call closes. Ends the call if it is still running.
     Q_INVOKABLE void close();
 
 Q_SIGNALS:
-    /// The window of the call shall come to the front.
+    /// Emitted when the window of the call should open or come to the front.
     void wanted();
 
 private:
@@ -47,7 +47,7 @@ private:
     CallEndings& endings;
     std::shared_ptr<Call> held;
     PeopleCallRules rules;
-    /// Who calls, while it isn't known yet who that is.
+    /// An incoming call whose caller is still being looked up.
     std::optional<PeopleCallID> lookingUp;
     std::vector<QPropertyNotifier> changes;
 };

@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// What one can do in a call as it stands.
+/// The buttons of a call, depending on its state.
 Row {
     id: controls
 
     required property Call call
-    /// The user takes part in it.
+    /// Whether the user is taking part in the call.
     readonly property bool joined: !call.ended && !call.ringing
-    /// Glyphs stay readable on a white wall.
+    /// The color of buttons. It is darker over a video, so that the icons stay readable on a white wall.
     readonly property color plain: call.video.hasFrames ? Theme.mediaGlass : Theme.callFill
 
-    /// The user leaves the call, or has seen its end.
+    /// Emitted when the user declines or leaves the call, or closes it after its end.
     signal done
 
     spacing: 16

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A kind of device, and the menu to choose one of it.
+/// A row with a menu for choosing a device of one kind.
 Item {
     id: row
 

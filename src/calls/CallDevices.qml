@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Which camera a call shows, and where the computer's sound comes from and goes to.
+/// A page for choosing the camera of a call, and the microphone and the speakers of the computer.
 Column {
     id: page
 

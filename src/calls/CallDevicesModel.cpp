@@ -4,7 +4,7 @@
 
 namespace {
 
-/// What the menu shows first when none of its devices is the chosen one.
+/// Whether the chosen device is missing. The menu then begins with "Unavailable".
 bool lacks(const std::vector<SoundRoute>& routes, const QString& chosen) {
     return std::ranges::find(routes, chosen, &SoundRoute::id) == routes.end();
 }

@@ -5,14 +5,14 @@
 #include "CallAudioRoutes.h"
 #include "ViewModel.h"
 
-/// The camera of a call, and the sound of the whole computer.
+/// The choice of the camera for a call, and of the sound devices for the whole computer.
 class CallDevicesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Stays as it is.
+    /// Set only once.
     OBSERVED(Call*, call)
 
-    // As they stand in the menus, with the place of the chosen one
+    // The entries of the menus, and the indexes of the chosen ones
     DERIVED(QStringList, cameras)
     DERIVED(int, camera)
     DERIVED(QStringList, microphones)
@@ -22,7 +22,7 @@ class CallDevicesModel : public ViewModel {
     DERIVED(bool, hasCameras)
     DERIVED(bool, hasMicrophones)
     DERIVED(bool, hasLoudspeakers)
-    /// A change of the computer's sound.
+    /// Changes a sound device of the computer.
     ATTEMPT(change)
 
 public:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What became of a call.
+/// A message about a call that has ended.
 CallLineSegmentView {
     required property MessageContent content
 

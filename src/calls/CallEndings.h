@@ -3,15 +3,15 @@
 #include "ChatEvents.h"
 #include "PeopleCallSignal.h"
 
-/// What the other side still has to hear when a call ends here. It outlives the call, and gets out before the
-/// channel closes with the session or the program.
+/// Sends the signals that notify the other side of the end of a call. They may take longer than the call, but
+/// are sent before the session or the program closes the channel.
 class CallEndings : public SessionPart {
 public:
     explicit CallEndings(Session session);
 
-    /// Tries for 15 seconds.
+    /// Keeps trying for 15 seconds.
     void send(const PeopleCallSignal::Outgoing& signal);
-    /// Returns when all have gone out, or were given up.
+    /// Returns when all signals have been sent or have failed.
     Task<> finish();
     void end() override;
 

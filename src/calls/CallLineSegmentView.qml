@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Stands in a chat for a call between two people that has ended. Where it was written down, a click shows that.
+/// A line in a chat about a call that has ended. If there is a transcript, a click opens it.
 Rectangle {
     id: line
 
     required property bool outgoing
     required property bool video
     required property string label
-    /// Of the voice session; empty for none.
+    /// The id of the voice session that has a transcript, or empty.
     required property string session
     required property ChatTheme theme
     readonly property color ink: outgoing ? theme.sentText : Theme.ink

@@ -5,7 +5,7 @@
 #include "PeopleCallSending.h"
 #include "PlayingTime.h"
 
-// What the two sides of a call exchange, and whether it arrives.
+// This file connects the two sides of a call, and monitors the connection.
 
 std::shared_ptr<CallPeer> Call::makePeer(std::vector<PeopleCallICEServer> servers) {
     peer = makeForViews<CallPeer>(

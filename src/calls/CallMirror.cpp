@@ -17,7 +17,7 @@ void CallMirror::paint(QPainter* painter) {
     const QImage picture = source ? source->picture() : QImage();
     if (picture.isNull())
         return;
-    // It fills its place: what doesn't fit is cut off.
+    // Fill the item, and crop the picture if necessary.
     const QSizeF seen = size().scaled(picture.size(), Qt::KeepAspectRatio);
     const double scale = width() / seen.width();
     QBrush brush(picture);

@@ -6,11 +6,10 @@
 #include <QPointer>
 #include <QQuickPaintedItem>
 
-/// The person as they see themselves in a call: small, and the wrong way round as in a mirror.
+/// A small picture of the user's own camera, mirrored horizontally.
 class CallMirror : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT
-    /// Null for none.
     OBSERVED(VideoSource*, source)
     OBSERVED(double, radius)
 

@@ -3,11 +3,11 @@
 #include "CallController.h"
 #include "ChatStore.h"
 
-/// Where a view finds what the account has to do with calls.
+/// Provides the account's `CallController` to views.
 class CallPlace : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(ChatStore*, store)
     DERIVED(CallController*, calls)
 

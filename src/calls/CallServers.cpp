@@ -26,7 +26,7 @@ Task<std::vector<PeopleCallICEServer>> iceServers(Session session) {
                 co_await session.read<ServerList>(APIRequest("/calls/ice-servers", HTTPMethod::get));
             servers.give(list.iceServers);
         } catch (const std::exception&) {
-            // The call is tried without them.
+            // Try the call without these servers.
         }
     });
     waits.start([servers]() -> Task<> {

@@ -3,6 +3,6 @@
 #include "PeopleCallICEServer.h"
 #include "Session.h"
 
-/// The servers by which the two ends of a call find each other. None when the service does not name them
-/// within three seconds: many calls do without.
+/// Returns the ICE servers, which help the two sides of a call to connect. Returns none if the service
+/// doesn't respond within three seconds, because many calls don't need them.
 Task<std::vector<PeopleCallICEServer>> iceServers(Session session);

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who can call, and be called, on this computer.
+/// The settings for calls on this computer.
 SettingsGroup {
     id: settings
 

@@ -1,18 +1,18 @@
 import QtQuick
 import Vyn
 
-/// How a call stands, and what one can do in it.
+/// The content of a call's window: its video, its status and its buttons.
 FocusScope {
     id: view
 
     required property ChatStore store
     required property Call call
-    /// The other's camera shows something.
+    /// Whether there is video from the other side.
     readonly property bool sees: call.video.hasFrames
 
     signal done
 
-    // From one corner to the other.
+    // Two gradients that together look like a diagonal one.
     Rectangle {
         anchors.fill: parent
         gradient: Gradient {
@@ -66,7 +66,7 @@ FocusScope {
                         color: "transparent"
                     }
 
-                    // Higher up where there is something to read.
+                    // The shade begins higher up if there is a text on it.
                     GradientStop {
                         position: view.call.notice !== "" || view.call.audioStalled ? 0.5 : 0.6
                         color: "transparent"
@@ -169,7 +169,7 @@ FocusScope {
         anchors.right: parent.right
         anchors.rightMargin: 16
         anchors.bottom: parent.bottom
-        // Above what is written there.
+        // Above the texts and buttons.
         anchors.bottomMargin: Math.max(110, controls.height + 36)
         width: 116
         height: 78
@@ -221,7 +221,7 @@ FocusScope {
         }
     }
 
-    // A press beside what is open only closes it.
+    // While a popover is open, a click outside only closes it.
     MouseArea {
         anchors.fill: parent
         visible: card.visible || devices.visible

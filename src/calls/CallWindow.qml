@@ -1,18 +1,18 @@
 import QtQuick
 import Vyn
 
-/// One call. Whoever closes it leaves the call.
+/// The window of a call. Closing it ends the call.
 AppWindow {
     id: window
 
     required property ChatStore store
     required property Call call
-    /// The person was writing, or busy in another program, when it was wanted.
+    /// Whether the person was typing or using another program when the window was requested.
     property bool elsewhere: false
     readonly property bool ringing: call.ringing
 
     title: call.name
-    // What is being written elsewhere shall not go to the call.
+    // Don't take the focus while the person is typing somewhere else.
     quiet: call.ringing && elsewhere && !active
     flags: Qt.Window | Qt.FramelessWindowHint | (quiet ? Qt.WindowStaysOnTopHint : 0)
     background: Theme.callGround
@@ -55,8 +55,8 @@ AppWindow {
         onDone: window.close()
     }
 
-    // The window comes by itself, and "End call" in the place of "Answer": no click that was on its way to something
-    // else reaches them.
+    // The window appears on its own, and "End call" replaces "Answer". Ignore clicks that come right after
+    // that, because they were meant for something else.
     LateClicks {
         change: window.ringing
     }

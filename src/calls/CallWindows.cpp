@@ -50,7 +50,7 @@ void CallWindows::show(const Session& session) {
 }
 
 void CallWindows::close() {
-    // The window may be what asks for it.
+    // Delete the window later, because it may have called this function.
     if (const std::shared_ptr last = std::move(stage))
         QMetaObject::invokeMethod(qApp, [last] {}, Qt::QueuedConnection);
 }

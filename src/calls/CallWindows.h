@@ -5,12 +5,12 @@
 
 #include <QQmlEngine>
 
-/// Shows the call of whoever is signed in. Its window is dark whatever the others are: so it has an engine of
-/// its own, and with that a theme. Neither is there while nobody calls.
+/// Shows the call of the signed-in account. Its window is always dark, so it needs its own theme, and
+/// therefore its own QML engine. Both only exist while there is a call.
 class CallWindows : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(AppStateViewModel*, model)
 
 public:

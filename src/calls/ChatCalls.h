@@ -3,18 +3,18 @@
 #include "ChatStore.h"
 #include "ViewModel.h"
 
-/// Which calls one can make from a chat.
+/// The calls that can be started from a chat.
 class ChatCalls : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // Both stay as they are.
+    // Both are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(Conversation*, room)
-    /// With the user's own agent.
+    /// Whether the user's own agent can be called.
     DERIVED(bool, vyn)
-    /// With the other person, by voice and by video.
+    /// Whether the other person can be called, by voice and by video.
     DERIVED(bool, person)
-    /// The user may not write in the chat.
+    /// Whether the user isn't allowed to write in the chat.
     DERIVED(bool, restricted)
 
 public:

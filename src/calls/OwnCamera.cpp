@@ -35,7 +35,7 @@ void OwnCamera::start() {
 Task<> OwnCamera::open() {
     const auto opened = makeForViews<CallCamera>();
     try {
-        // The chosen one may have been unplugged while no picture was sent.
+        // The chosen camera may have been unplugged while it was off.
         const auto devices = co_await CallCamera::devices();
         const auto chosen = std::ranges::find(devices, id.value(), &CallCamera::Device::id);
         const auto device =

@@ -5,26 +5,26 @@
 
 #include <functional>
 
-/// The own picture in a call: it is turned on and off, and may come from another camera.
+/// Controls the user's own camera in a call.
 class OwnCamera : public QObject {
     Q_OBJECT
 public:
-    /// `isWanted` tells whether the call goes on, and can have pictures.
+    /// `isWanted` returns whether the call is still running and can have video.
     explicit OwnCamera(std::function<bool()> isWanted);
 
     /// Null while it is off.
     ObservedValue<CallCamera*> running;
-    /// The one that was chosen for this call; empty for the first.
+    /// The id of the camera that was chosen for this call; empty for the first one.
     ObservedValue<QString> id;
     ObservedValue<bool> starting;
 
-    // Neither does anything while it starts.
+    // `toggle` and `select` do nothing while the camera is starting.
     void toggle();
     void select(const QString& device);
     void stop();
 
 Q_SIGNALS:
-    /// Something went wrong, or was put right: then the text is empty.
+    /// Emitted with an error message, or with an empty text when the last one is outdated.
     void noticed(const QString& text);
 
 private:

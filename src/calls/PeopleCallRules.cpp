@@ -49,7 +49,8 @@ PeopleCallRules::Action PeopleCallRules::invitation(const PeopleCallSignal& sign
 std::optional<PeopleCallID> PeopleCallRules::answeredElsewhere(const PeopleCallSignal& signal,
                                                                const QString& account) {
     using enum PeopleCallSignal::Kind;
-    // Who was calling back at that moment may make the offer without having joined the caller's device.
+    // If both people call each other at the same moment, the first signal to the caller's device may be an
+    // offer instead of a join.
     if (signal.userID != account || (signal.kind != join && signal.kind != offer) || !signal.toDeviceID)
         return std::nullopt;
     const PeopleCallID caller{signal.sender.conversationID, *signal.toDeviceID};

@@ -4,7 +4,7 @@
 
 #include <set>
 
-/// What a signal of another device means for this one.
+/// Determines what this device has to do when another device sends a signal.
 class PeopleCallRules {
 public:
     enum class Action {
@@ -12,7 +12,7 @@ public:
         ring,
         /// This device makes the offer.
         offer,
-        /// It joins back, and waits for the other's offer.
+        /// This device sends a join signal back, and waits for the other device's offer.
         join,
         answer,
         applyAnswer,
@@ -20,26 +20,28 @@ public:
         declined
     };
 
-    /// The open call that the signal meets.
+    /// The current call when the signal arrives.
     struct Call {
         PeopleCallID local;
-        /// The device of the other person that it is bound to.
+        /// The id of the other person's device to which the call is bound.
         std::optional<QString> remoteDevice;
         bool negotiating = false;
     };
-    /// None for no open call.
+    /// `call` is the current call, if there is one.
     Action action(const PeopleCallSignal& signal, const std::optional<Call>& call);
 
-    /// The caller's end of a call that another device of this account has answered.
+    /// If the signal shows that another device of this account has answered a call, returns the caller's end
+    /// of it.
     std::optional<PeopleCallID> answeredElsewhere(const PeopleCallSignal& signal, const QString& account);
-    /// Whether it is new.
+    /// Returns whether the call is new.
     bool remember(const PeopleCallID& id);
-    /// Its next signal can ring again.
+    /// Forgets the call, so that its next signal can make it ring.
     void retryLookup(const PeopleCallID& id);
 
 private:
     Action invitation(const PeopleCallSignal& signal);
 
-    /// Calls that have rung here, have ended or were answered elsewhere. Their signals are repeated.
+    /// Calls that have rung here, have ended or were answered elsewhere. Their signals are repeated, but must
+    /// not ring again.
     std::set<std::pair<QString, QString>> prompted;
 };

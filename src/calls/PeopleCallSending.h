@@ -6,13 +6,13 @@
 class TransportFailure;
 
 struct PeopleCallSending {
-    /// None for as long as it is wanted.
+    /// When to give up; absent to retry as long as `isWanted` returns true.
     std::optional<Clock::time_point> until;
     std::function<bool()> isWanted;
-    /// The first try did not get through.
+    /// Called if the first attempt has failed.
     std::function<void(const TransportFailure& failure)> interrupted;
 };
 
-/// Sends the signal, again and again while the channel is interrupted. Returns the number of the try that
-/// went out, 0 when nobody wants it any longer.
+/// Sends the signal, and retries while the channel is interrupted. Returns the number of the successful
+/// attempt, or 0 if `isWanted` returns false.
 Task<int> sendSignal(ChatEvents& events, PeopleCallSignal::Outgoing signal, PeopleCallSending options);

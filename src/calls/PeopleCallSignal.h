@@ -8,28 +8,28 @@ class ChatEvents;
 
 enum class PeopleCallMode { voice, video };
 
-/// One device's end of one call.
+/// Identifies one device's end of a call.
 struct PeopleCallID {
     QString conversationID;
     QString deviceID;
     bool operator==(const PeopleCallID&) const = default;
 };
 
-/// What the devices of a call between people tell each other over the realtime channel.
+/// A signal between the devices in a call between people, sent over the realtime channel.
 struct PeopleCallSignal {
     enum class Kind { join, offer, answer, leave, decline };
 
     Kind kind;
     PeopleCallID sender;
     QString userID;
-    /// None for every device of the other side.
+    /// Absent if the signal is for all devices of the other person.
     std::optional<QString> toDeviceID;
     std::optional<QString> sdp;
     PeopleCallMode mode = PeopleCallMode::voice;
 
     bool operator==(const PeopleCallSignal&) const = default;
 
-    /// None when the realtime event is no valid call signal.
+    /// Returns nothing if the realtime event isn't a valid call signal.
     static std::optional<PeopleCallSignal> parse(const QJsonObject& envelope);
     struct Outgoing {
         Kind kind{};
@@ -41,8 +41,9 @@ struct PeopleCallSignal {
     static QJsonObject envelope(const Outgoing& signal);
 };
 
-/// As it is sent, and stands in the log.
+/// The name of a signal in messages and in the log.
 QString nameOf(PeopleCallSignal::Kind kind);
 
-/// Throws when the channel is not open; an offer or an answer also when it may be dead.
+/// Sends the signal once. Throws if the channel isn't open. Offers and answers also fail if the connection
+/// may be dead.
 Task<> signal(ChatEvents& events, PeopleCallSignal::Outgoing signal);

@@ -7,7 +7,7 @@
 #include <QUuid>
 #include <vector>
 
-/// A member of a group invites somebody to join it.
+/// An invitation to join a group, sent by one of its members.
 struct ChatInvitation {
     struct Group {
         std::optional<QString> name;
@@ -16,17 +16,17 @@ struct ChatInvitation {
         BOOST_DESCRIBE_CLASS(Group, (), (name, memberCount), (), ())
     };
     enum class Action { join, decline, withdraw };
-    /// What it is to somebody at a time, and what they can do with it.
+    /// The status of an invitation for one of the two people, and the actions that are available to them.
     struct State {
         QString title;
         std::vector<Action> actions;
         bool operator==(const State&) const = default;
     };
-    /// The answer to those who join.
+    /// The response to accepting an invitation.
     struct Acceptance {
         QString conversationId;
         bool joined;
-        /// An admin is asked first.
+        /// Whether an admin has to approve the request to join.
         bool requested;
         bool operator==(const Acceptance&) const = default;
         BOOST_DESCRIBE_CLASS(Acceptance, (), (conversationId, joined, requested), (), ())
@@ -37,9 +37,9 @@ struct ChatInvitation {
     Group group;
     Person inviter;
     Person invitee;
-    /// "pending", "declined" or "accepted"; any other one can no longer be used.
+    /// "pending", "declined" or "accepted". With any other status, the invitation can't be used any more.
     QString status;
-    /// Of an accepted one: "joined", or "requested" while an admin has to agree.
+    /// For an accepted invitation: "joined", or "requested" while an admin has to approve it.
     std::optional<QString> outcome;
     std::optional<QString> createdAt;
     QString expiresAt;
@@ -49,21 +49,24 @@ struct ChatInvitation {
 
     static QString path(const QUuid& id);
     static APIRequest request(Action action, const QUuid& id);
-    /// Those that the account has sent for a chat, or those that it has received.
+    /// Requests the invitations that the account has sent for the chat `sentIn`, or those that it has
+    /// received.
     static APIRequest list(const std::optional<QString>& sentIn);
 
     QString groupName() const;
     QString label(Action action) const;
     State state(const QString& viewer, const QDateTime& now) const;
     bool offers(Action action, const QString& viewer, const QDateTime& now) const;
-    /// The other side of it, in the list of a chat's sent ones or in that of the received ones. None when it
-    /// doesn't belong there.
+    /// Returns the other person of a pending invitation, as shown in the list of invitations sent for the
+    /// chat `sentIn`, or of received ones. Returns nothing if the invitation doesn't belong in that list.
     std::optional<Person> party(const QString& viewer, const std::optional<QString>& sentIn,
                                 const QDateTime& now) const;
 
-    /// The chat that was joined; none while an admin has to agree. Throws when it is no answer to this one.
+    /// Returns the id of the chat that was joined, or nothing if an admin has to approve it first. Throws if
+    /// the response isn't about this invitation.
     std::optional<QString> joinedGroup(const Acceptance& acceptance) const;
-    /// What came of joining, as the service tells it afterwards. Throws when it came to nothing.
+    /// Returns the result of joining, based on the invitation as it was loaded afterwards. Throws if joining
+    /// has failed.
     Acceptance proven(const ChatInvitation& fresh) const;
 };
 BOOST_DESCRIBE_STRUCT(ChatInvitation, (),

@@ -5,21 +5,20 @@
 #include <QSet>
 #include <vector>
 
-/// Who can be chosen for a new chat, or for one that exists. Somebody else's agent only ever talks with one
-/// person: it can be the single choice for a new chat, and nothing else.
+/// The people who can be selected for a new or an existing chat. Agents of other people only take part in
+/// direct chats, so they can only be selected alone, and only for a new chat.
 class ChatParticipants {
 public:
     struct Choice {
-        /// The user's own agents, all of them.
+        /// All of the user's own agents, whatever the search.
         std::vector<Person> vyns;
-        /// What the search has left of the contacts.
+        /// The contacts that match the search.
         std::vector<Person> contacts;
         std::vector<Person> selected;
-        /// They are in the chat already.
+        /// The ids of people who are already in the chat.
         QSet<QString> excluded;
-        /// What is searched for.
         QString query;
-        /// People are added to a chat that exists.
+        /// Whether people are being added to an existing chat.
         bool adding = false;
     };
     explicit ChatParticipants(const Choice& choice);
@@ -30,9 +29,10 @@ public:
 
     /// The user's agents that match the search.
     std::vector<Person> owned;
-    /// Everybody else.
+    /// The contacts, without the user's agents and people who are already in the chat.
     std::vector<Person> others;
-    /// As it may be, each agent as it is now.
+    /// The selected people, without those who are already in the chat. The user's agents have their current
+    /// names.
     std::vector<Person> selected;
 
 private:

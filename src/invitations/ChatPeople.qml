@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Chooses people for a new chat, or for one that exists.
+/// A sheet for selecting people for a new or an existing chat.
 Sheet {
     id: sheet
 
@@ -18,7 +18,7 @@ Sheet {
         }
     }
 
-    /// The chat has what the person wanted.
+    /// Emitted after the chat has been created or the people have been added.
     signal finished
 
     implicitWidth: 420

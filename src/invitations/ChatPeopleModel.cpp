@@ -31,8 +31,8 @@ Person personOf(const ManagedVyn& vyn) {
             .bio = profile.bio};
 }
 
-/// How many people are invited, when each of them is either that or in the group. None when somebody is
-/// neither.
+/// Returns how many of these people are invited to the group. Returns nothing if one of them is neither
+/// invited nor a member.
 Task<std::optional<int>> invitedAmong(Conversation& room, QStringList people) {
     const auto group = co_await room.membership.fetch();
     const auto sent = co_await room.session.read<ChatInvitationPage>(ChatInvitation::list(room.id()));
@@ -69,12 +69,12 @@ void ChatPeopleModel::begin() {
         contacts->searchChanged();
         contacts->startLoading({});
     }));
-    // What went wrong was about the request that has gone.
+    // The error was about the pending request, which no longer exists.
     changes.push_back(creation().pending.addNotifier([this] {
         if (!creation().pending.value() && !confirming.running)
             confirming.error = QString();
     }));
-    // Whoever has come into the group meanwhile is not chosen any longer, also if they leave it again.
+    // Deselect people who have joined the group in the meantime, even if they leave it again.
     if (existing.value())
         changes.push_back(existing->membership.details.addNotifier([this] {
             auto rest = selected.value();
@@ -87,7 +87,7 @@ void ChatPeopleModel::begin() {
     update();
 }
 
-// Who there is
+// The lists
 
 QSet<QString> ChatPeopleModel::members() const {
     QSet<QString> ids{store->session.account.id};
@@ -131,7 +131,8 @@ void ChatPeopleModel::update() {
     std::vector<ChatPerson> listed, taken;
     sources.follow([&] {
         const auto among = participants();
-        // The agents stand above the contacts, who would slip from under the mouse when they come.
+        // Wait for the agents before showing the contacts. Otherwise, the contacts would move away from under
+        // the mouse when the agents appear above them.
         const bool waits = loadingVyns.running && people.rowCount() == 0;
         const auto list = [&](const std::vector<Person>& persons, const QString& section) {
             for (const auto& person : persons) {
@@ -185,7 +186,7 @@ void ChatPeopleModel::loadVyns() {
 }
 
 Task<> ChatPeopleModel::fetchVyns() {
-    // An agent has none of its own.
+    // If an agent is signed in, it has no agents of its own.
     if (store->session.currentProfile().userType == 1)
         co_return;
     std::vector<Person> own;
@@ -194,7 +195,7 @@ Task<> ChatPeopleModel::fetchVyns() {
     vyns = std::move(own);
 }
 
-// What becomes of them
+// Creating the chat, or adding people
 
 void ChatPeopleModel::confirm() {
     const auto among = participants();
@@ -227,7 +228,7 @@ Task<> ChatPeopleModel::openChat(Person person) {
     store->select(chat);
 }
 
-/// Goes on when the sheet has closed.
+/// Adds people to the group, even if the sheet closes in the meantime.
 Task<> ChatPeopleModel::add(QStringList people) {
     co_await existing->get<ChatChanges>().finish(
         [&room = *existing.value(), &inbox = store->inbox, people]() -> Task<> {

@@ -10,7 +10,7 @@
 #include "ProfileSubject.h"
 #include "ViewModel.h"
 
-/// Somebody who can be chosen for a chat, and whose profile can be opened.
+/// A person who can be selected for a chat, and whose profile can be opened.
 struct ChatPerson : PersonChoice {
     ProfileSubject subject;
 
@@ -18,32 +18,32 @@ struct ChatPerson : PersonChoice {
 };
 BOOST_DESCRIBE_STRUCT(ChatPerson, (PersonChoice), (subject))
 
-/// Chooses people for a new chat, or for one that exists. A direct chat stays as it is: with others it
-/// becomes a group of its own.
+/// Selects people for a new or an existing chat. Adding people to a direct chat creates a separate group
+/// instead.
 class ChatPeopleModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<ChatPerson, &ChatPerson::key>;
 
-    // They stay as they are.
+    // `store` and `existing` are set only once.
     OBSERVED(ChatStore*, store)
     /// Null for a new chat.
     OBSERVED(Conversation*, existing)
 
     OBSERVED(QString, search)
-    /// Of the group.
+    /// The name of the new group.
     OBSERVED(QString, name)
     ROWS(Rows, people)
     ROWS(Rows, chosen)
-    /// Contacts or agents are being loaded.
+    /// Whether contacts or agents are being loaded.
     DERIVED(bool, loading)
-    /// There are more contacts.
+    /// Whether there are more contacts to load.
     DERIVED(bool, more)
     DERIVED(bool, loadingContacts)
-    /// The user's own agents.
+    /// Loads the user's own agents.
     ATTEMPT(loadingVyns)
 
-    /// People are added to a direct chat, which stays as it is.
+    /// Whether people are being added to a direct chat, which creates a separate group.
     DERIVED(bool, separate)
     DERIVED(bool, makesGroup)
     DERIVED(bool, ready)
@@ -52,18 +52,18 @@ class ChatPeopleModel : public ViewModel {
 
 public:
     Q_INVOKABLE void toggle(const QString& person);
-    /// False when they were not chosen.
+    /// Removes a person from the selection. Returns false if they weren't selected.
     Q_INVOKABLE bool remove(const QString& person);
-    /// The first who is found and not chosen yet.
+    /// Selects the first person in the list who isn't selected yet.
     Q_INVOKABLE void chooseFirst();
     Q_INVOKABLE void loadMore() { contacts->startLoading({.append = true}); }
     Q_INVOKABLE void loadVyns();
     Q_INVOKABLE void confirm();
-    /// Asks once more for the group that was asked for before.
+    /// Repeats the last request to create a group, if its result is unknown.
     Q_INVOKABLE void retry();
 
 Q_SIGNALS:
-    /// The chat has what the user wanted.
+    /// Emitted after the chat has been created or the people have been added.
     void finished();
 
 protected:

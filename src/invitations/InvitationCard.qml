@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// An invitation to a group, with the answers that the person can give.
+/// A card with an invitation to a group, and buttons for answering it.
 Item {
     id: card
 
     required property Conversation room
-    /// Its id.
+    /// The id of the invitation.
     required property string invitation
 
     implicitWidth: 300
@@ -18,7 +18,7 @@ Item {
         id: invited
 
         room: card.room
-        // One that a list keeps for later loads nothing.
+        // A hidden card loads nothing, because a list may keep it for reuse.
         invitation: card.visible ? card.invitation : ""
     }
 

@@ -27,7 +27,7 @@ Task<> InvitationCardModel::reload() {
     try {
         record = co_await invitations().load(QUuid(invitation.value()));
     } catch (const std::exception&) {
-        // Why is of no use to the person.
+        // The reason wouldn't help the person.
     }
     failed = !record;
     show(std::move(record));
@@ -65,7 +65,7 @@ void InvitationCardModel::answer(int action) {
     const auto offered = state().actions;
     if (busy || !shown)
         return;
-    // The buttons can be older than what holds now.
+    // The invitation may have changed since the buttons were shown.
     if (action >= int(offered.size()) || actions.value().value(action) != shown->label(offered[action]))
         return load();
     busy = true;
@@ -79,7 +79,7 @@ Task<> InvitationCardModel::respond(ChatInvitation record, Action action) {
     } catch (const std::exception&) {
         refused = true;
     }
-    // The buttons come back only when they fit what the answer has changed.
+    // Reload the invitation before enabling the buttons again, because the answer may have changed them.
     if (QUuid(invitation.value()) == record.id) {
         loading.reset();
         co_await reload();

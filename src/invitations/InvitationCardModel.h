@@ -4,26 +4,26 @@
 #include "Invitations.h"
 #include "ViewModel.h"
 
-/// One invitation to a group, as a card in a chat shows it.
+/// The content of `InvitationCard`.
 class InvitationCardModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    /// The chat with the card. It stays as it is.
+    /// The chat that contains the card. Set only once.
     OBSERVED(Conversation*, room)
-    /// Its id; empty while the card is not seen.
+    /// The id of the invitation; empty while the card is hidden.
     OBSERVED(QString, invitation)
     DERIVED(bool, loaded)
-    /// It could not be loaded, or the last answer not be given.
+    /// Whether the invitation couldn't be loaded, or the last answer couldn't be sent.
     DERIVED(bool, failed)
-    /// An answer is on its way.
+    /// Whether an answer is being sent.
     DERIVED(bool, busy)
     DERIVED(QString, title)
-    /// It came from the user.
+    /// Whether the user has sent the invitation.
     DERIVED(bool, sent)
-    /// What it is to the user now, and how many are in the group.
+    /// The status of the invitation for the user, and the number of members.
     DERIVED(QString, detail)
-    /// What the user can do, in the order of the buttons.
+    /// The texts of the buttons.
     DERIVED(QStringList, actions)
 
 public:
@@ -42,7 +42,7 @@ private:
     Task<> reload();
     Task<> respond(ChatInvitation record, Action action);
     void show(std::optional<ChatInvitation> record);
-    /// An invitation can expire while it is looked at.
+    /// Updates the card when the invitation expires.
     Task<> expire(QDateTime end);
 
     std::optional<ChatInvitation> shown;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// An invitation to a group.
+/// A message with an invitation to a group.
 InvitationCard {
     required property MessageContent content
 

@@ -2,7 +2,7 @@
 
 namespace {
 
-/// An invitation to a group stands in the place of the words that it came with.
+/// Shows an invitation to a group instead of the text of its message.
 MessageFeature::Parts invitationParts(const ShownMessage& shown) {
     const auto& metadata = shown.message->metadata;
     const auto invitation = metadata ? metadata->groupInvitation : std::nullopt;

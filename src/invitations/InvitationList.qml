@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// The invitations that wait for an answer, with the answers that the person can give.
+/// A list of pending invitations, with buttons for answering them.
 PageColumn {
     id: page
 
     required property ChatStore store
-    /// The group that the user has sent them for; null for the received ones.
+    /// The group for which the user has sent the invitations, or null for received ones.
     property Conversation room: null
-    /// On a sheet cards lie flat.
+    /// Whether the cards have no shadow, as on a sheet.
     property bool flat: false
 
-    /// The group that was joined is shown.
+    /// Emitted when the group that was joined is shown.
     signal opened
 
     spacing: Theme.space8

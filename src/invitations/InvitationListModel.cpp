@@ -40,7 +40,7 @@ Task<> InvitationListModel::reload() {
     loading = false;
 }
 
-/// Those that have expired since they were loaded are gone.
+/// Updates the rows, and removes invitations that have expired.
 void InvitationListModel::show() {
     const auto now = Clock::date();
     expiring.reset();
@@ -95,7 +95,7 @@ void InvitationListModel::answer(const QString& id, int action) {
         return;
     const auto now = Clock::date();
     const auto offered = found->state(store->session.account.id, now).actions;
-    // It has expired since it was shown.
+    // The invitation has expired since it was shown.
     if (!found->party(store->session.account.id, chat(), now) || action >= int(offered.size()))
         return load();
     responding = id;

@@ -5,7 +5,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// The invitations that wait for an answer: those that the user has sent for a group, or has received.
+/// Pending invitations that the user has sent for a group, or has received.
 class InvitationListModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -13,11 +13,11 @@ class InvitationListModel : public ViewModel {
 public:
     struct Row {
         QString id;
-        /// The group, or who is invited, and what there is to say of it.
+        /// The name of the group or of the invited person, and two lines with details.
         QString title;
         QString subtitle;
         QString caption;
-        /// Of the other side.
+        /// The name and the picture of the other person.
         QString name;
         QString picture;
         bool showsVynBadge = false;
@@ -26,17 +26,17 @@ public:
     };
     using Rows = RowModel<Row, &Row::id>;
 
-    // They stay as they are.
+    // `store` and `room` are set only once.
     OBSERVED(ChatStore*, store)
-    /// The group; null for the received ones.
+    /// The group for which the user has sent the invitations, or null for received ones.
     OBSERVED(Conversation*, room)
     ROWS(Rows, rows)
     DERIVED(bool, loading)
-    /// The invitation whose answer is on its way; empty for none.
+    /// The id of the invitation whose answer is being sent, or empty.
     DERIVED(QString, responding)
-    /// What has not worked; empty for nothing.
+    /// Why the last request has failed, or empty.
     DERIVED(QString, failure)
-    /// What came of joining.
+    /// The result of accepting an invitation, such as "Joined group", or empty.
     DERIVED(QString, confirmation)
 
     InvitationListModel();
@@ -45,7 +45,7 @@ public:
     Q_INVOKABLE void answer(const QString& id, int action);
 
 Q_SIGNALS:
-    /// The main window shows the chat that was joined.
+    /// Emitted when the main window shows the group that was joined.
     void opened();
 
 protected:

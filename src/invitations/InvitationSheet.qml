@@ -2,16 +2,16 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Follows a link or a QR code to a contact or into a group.
+/// A sheet that adds a contact or joins a group by a link or a QR code.
 Sheet {
     id: sheet
 
     required property ChatStore store
-    /// Shows those who are added; null in a chat.
+    /// The list of contacts, which is updated when one is added; null in a chat.
     property ContactsStore directory: null
-    /// Empty while the person has to bring one.
+    /// If this is empty, the person has to provide a link or a QR code.
     property string link
-    /// What closes it while nothing is under way.
+    /// The close policy while nothing is in progress.
     property int closing: T.Popup.CloseOnEscape
     readonly property InvitationSheetModel way: InvitationSheetModel {
         store: sheet.store
@@ -92,7 +92,8 @@ Sheet {
                 }
                 Accessible.role: Accessible.Heading
 
-                // The rest was there when the sheet opened, and names it.
+                // Screen readers already read the first heading when the sheet opens, so only announce the
+                // later ones.
                 Announcement {
                     text: sheet.way.result || sheet.way.name
                 }

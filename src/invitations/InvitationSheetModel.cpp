@@ -34,7 +34,7 @@ void InvitationSheetModel::begin() {
     change = link.addNotifier([this] { preview(); });
 }
 
-// Where the link comes from
+// Getting the link
 
 void InvitationSheetModel::paste() {
     if (busy)
@@ -93,7 +93,7 @@ Task<> InvitationSheetModel::scan(Task<Invitation> work) {
     busy = false;
 }
 
-// Where it leads
+// Following the link
 
 void InvitationSheetModel::preview() {
     const auto known = invitation();
@@ -154,7 +154,8 @@ Task<> InvitationSheetModel::showResult(bool added) {
 Task<> InvitationSheetModel::showChat(QString chat) {
     auto& destination = store->session.get<ChatDestination>();
     if (!directory.value()) {
-        // The chat with the link goes away, and this with it.
+        // Don't wait for the result: opening the group closes the chat with the link, which deletes this
+        // object.
         destination.open(chat);
         Q_EMIT done();
     } else if (co_await destination.show(chat)) {

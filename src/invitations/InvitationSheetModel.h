@@ -5,43 +5,43 @@
 #include "Invitation.h"
 #include "ViewModel.h"
 
-/// Follows a link or a QR code to a contact or into a group.
+/// The content of `InvitationSheet`.
 class InvitationSheetModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // They stay as they are.
+    // `store` and `directory` are set only once.
     OBSERVED(ChatStore*, store)
-    /// Shows those who are added; null in a chat.
+    /// The list of contacts, which is updated when one is added; null in a chat.
     OBSERVED(ContactsStore*, directory)
 
-    /// The link that is known; empty while one is waited for.
+    /// The link to a contact or a group; empty until there is one.
     OBSERVED(QString, link)
-    /// It leads into a group.
+    /// Whether the link leads to a group.
     DERIVED(bool, group)
-    /// The account that will use it.
+    /// The name of the account that will follow the link.
     DERIVED(QString, account)
-    /// What is known of the group; empty until then.
+    /// Data about the group, which is empty until it is loaded.
     DERIVED(QString, name)
     DERIVED(QString, members)
     DERIVED(bool, needsApproval)
     DERIVED(bool, checkingGroup)
-    /// A code is being read, or the link used: nothing else can begin.
+    /// Whether a QR code is being read or the link is being followed. Meanwhile, nothing else can start.
     DERIVED(bool, busy)
-    /// What came of it; empty until then.
+    /// The result of following the link, or empty.
     DERIVED(QString, result)
     DERIVED(QString, failure)
 
 public:
     Q_INVOKABLE void paste();
     Q_INVOKABLE void choose();
-    /// What is dropped. False when it isn't taken.
+    /// Reads a dropped link or picture. Returns false if it isn't accepted.
     Q_INVOKABLE bool drop(const QList<QUrl>& addresses);
     Q_INVOKABLE void preview();
     Q_INVOKABLE void accept();
 
 Q_SIGNALS:
-    /// There is nothing more to do here.
+    /// Emitted when the sheet should close.
     void done();
 
 protected:

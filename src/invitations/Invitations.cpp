@@ -40,7 +40,7 @@ Task<std::optional<QString>> Invitations::answer(ChatInvitation invitation, Acti
 }
 
 Task<std::optional<QString>> Invitations::send(ChatInvitation invitation, Action action) {
-    // Without its chat there is nothing to compare the answer with.
+    // `join` compares the chat in the response with the one in the invitation.
     if (action == Action::join && invitation.conversationId)
         co_return co_await join(invitation);
     const auto outcome = action == Action::join      ? u"accepted"
@@ -52,7 +52,7 @@ Task<std::optional<QString>> Invitations::send(ChatInvitation invitation, Action
     co_return std::nullopt;
 }
 
-/// When the answer is lost, the invitation itself tells whether the user is in.
+/// If the response is lost, reloads the invitation to find out whether the user has joined.
 Task<std::optional<QString>> Invitations::join(ChatInvitation invitation) {
     std::optional<ChatInvitation::Acceptance> acceptance;
     std::exception_ptr failure;

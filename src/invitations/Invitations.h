@@ -4,8 +4,8 @@
 #include "Invitation.h"
 #include "Observed.h"
 
-/// What the account does with invitations goes on when the page with the button has closed. Every list and
-/// card of invitations to groups follows what changes here.
+/// Answers the account's invitations and uses links to contacts and groups. That completes even if the page
+/// with the button has closed. Lists and cards with invitations to groups are updated afterwards.
 class Invitations : public SessionPart {
     Q_OBJECT
 public:
@@ -13,16 +13,16 @@ public:
 
     explicit Invitations(Session session);
 
-    /// Counts the changes: who shows an invitation then loads it again.
+    /// Incremented with each change, so that views reload the invitations that they show.
     ObservedValue<int> revision;
 
-    /// As it was loaded last, so that a card need not begin empty.
+    /// Returns the invitation as last loaded, so that a card isn't empty at first.
     std::optional<ChatInvitation> known(const QUuid& id) const;
-    /// Throws when there is none.
+    /// Loads an invitation. Throws if it doesn't exist.
     Task<ChatInvitation> load(QUuid id);
-    /// Joins, declines or withdraws. Gives the chat that was joined.
+    /// Accepts, declines or withdraws the invitation. Returns the id of the chat that was joined, if any.
     Task<std::optional<QString>> answer(ChatInvitation invitation, Action action);
-    /// Follows a link.
+    /// Adds the contact or joins the group to which a link leads.
     Task<Invitation::Result> accept(Invitation invitation);
 
 private:

@@ -13,7 +13,7 @@ QString webAddress(const QString& kind, const QString& code) {
     return "https://" + Hosts::current().web + "/" + kind + "/" + code;
 }
 
-/// None when the code or its end can't be read.
+/// Returns nothing if the code or the date of expiry is invalid.
 std::optional<InviteLink> linkTo(const QString& code, const std::optional<QString>& end) {
     static const QRegularExpression rule(QRegularExpression::anchoredPattern("[A-Za-z0-9_-]+"));
     const auto expires = end ? dateFromIso(*end) : std::nullopt;

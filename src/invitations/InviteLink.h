@@ -4,19 +4,19 @@
 
 #include <QDateTime>
 
-/// The link by which others come to the service, or into a group.
+/// A link that invites others to the service or to a group.
 struct InviteLink {
-    /// What is copied, and what the QR code holds.
+    /// The link that is copied, and the one in the QR code.
     QString address;
     QString code;
-    /// It works until then; none for ever.
+    /// When the link expires; absent if it never does.
     std::optional<QDateTime> expires;
     QString explanation;
 
     bool operator==(const InviteLink&) const = default;
     bool worksAt(const QDateTime& now) const { return !expires || *expires > now; }
 
-    /// Lets one person join the service.
+    /// An invitation for one person to join the service.
     struct Personal {
         QString code;
         std::optional<QString> creatorId;
@@ -26,7 +26,8 @@ struct InviteLink {
         std::optional<QString> expiresAt;
         BOOST_DESCRIBE_CLASS(Personal, (), (code, creatorId, isValid, targetEmail, note, expiresAt), (), ())
 
-        /// None when it can't be handed to just anybody by this account.
+        /// Returns nothing if the invitation has expired, isn't from this account, or is meant for a certain
+        /// person.
         std::optional<InviteLink> link(const QString& account, const QDateTime& now) const;
     };
     struct Group {
@@ -40,15 +41,15 @@ struct InviteLink {
                              (conversationId, inviteCode, inviteCodeExpiresAt, invitesEnabled, joinPolicy),
                              (), ())
 
-        /// None while nobody can join by a link. It may have expired. Throws when it is no answer about this
-        /// chat.
+        /// Returns the link even if it has expired, or nothing if nobody can join by a link. Throws if this
+        /// isn't a valid response about the chat.
         std::optional<InviteLink> link(const QString& chat) const;
     };
 
     static APIRequest personal();
-    /// Uses up one of the account's invitations.
+    /// Creates a personal invitation, which uses up one of the account's invitations.
     static APIRequest newPersonal();
     static APIRequest ofGroup(const QString& chat);
-    /// The old link and its code then stop working.
+    /// Replaces the link of the group. The old link and its QR code stop working.
     static APIRequest renewed(const QString& chat);
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A link to hand on, with its QR code: into a group, or else to the service.
+/// A sheet with a link and its QR code, which invite others to a group or to the service.
 Sheet {
     id: sheet
 
@@ -71,7 +71,8 @@ Sheet {
                     height: 206
                     text: sheet.invite.code
 
-                    // White on white has no end.
+                    // Without this border, the edge of the white QR code would be invisible on a white
+                    // background.
                     Rectangle {
                         anchors.fill: parent
                         visible: !Theme.dark

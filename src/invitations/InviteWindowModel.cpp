@@ -25,7 +25,7 @@ void InviteWindowModel::load() {
 }
 
 void InviteWindowModel::renew() {
-    // A second press asks for no second one.
+    // A second click must not create a second invitation.
     if (!loading.running)
         look([this] { return room.value() ? replaced() : newPersonal(); });
 }
@@ -39,7 +39,7 @@ void InviteWindowModel::look(std::function<Task<Link>()> find) {
 
 Task<InviteWindowModel::Link> InviteWindowModel::personal() const {
     const auto& session = store->session;
-    // One may have been made just before the window last closed.
+    // Wait for an invitation that was requested before the window was closed and opened again.
     co_await session.get<BegunWork>().changesEnded();
     for (const auto& invitation :
          co_await session.read<std::vector<InviteLink::Personal>>(InviteLink::personal()))
@@ -57,14 +57,14 @@ Task<InviteWindowModel::Link> InviteWindowModel::newPersonal() const {
 }
 
 Task<InviteWindowModel::Link> InviteWindowModel::ofGroup() const {
-    // The link may have been replaced just before the window last closed.
+    // Wait for a new link that was requested before the window was closed and opened again.
     co_await room->session.get<BegunWork>().changesEnded();
     const auto group = co_await room->session.read<InviteLink::Group>(InviteLink::ofGroup(room->id()));
     co_return group.link(room->id());
 }
 
 Task<InviteWindowModel::Link> InviteWindowModel::replaced() const {
-    // Also when the window closes meanwhile.
+    // This completes even if the window closes in the meantime.
     co_await room->get<ChatChanges>().finish(
         [chat = room.value()] { return chat->session.perform(InviteLink::renewed(chat->id())); });
     co_return co_await ofGroup();

@@ -5,36 +5,36 @@
 #include "InviteLink.h"
 #include "ViewModel.h"
 
-/// A link to hand on: into a group, or else to the service.
+/// The content of `InviteWindow`.
 class InviteWindowModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // They stay as they are.
+    // Both are set only once.
     OBSERVED(ChatStore*, store)
     /// The group; null for the account's own invitation.
     OBSERVED(Conversation*, room)
     DERIVED(QString, title)
     ATTEMPT(loading)
 
-    // The link; all empty while there is none
+    // The link. All of these are empty if there is none.
     DERIVED(QString, address)
-    /// What its QR code holds.
+    /// The content of the QR code.
     DERIVED(QString, code)
     DERIVED(QString, explanation)
     DERIVED(QString, expiry)
     DERIVED(bool, expired)
     DERIVED(bool, copied)
-    /// Its QR code, as a picture.
+    /// Saves the QR code as a picture.
     ATTEMPT(saving)
-    /// The user runs the group.
+    /// Whether the user can replace the link, because they manage the group.
     DERIVED(bool, replaceable)
 
 public:
     InviteWindowModel();
 
     Q_INVOKABLE void load();
-    /// Makes an invitation, or a new link to the group in place of the old one.
+    /// Creates a personal invitation, or replaces the link of the group.
     Q_INVOKABLE void renew();
     Q_INVOKABLE void copy();
     Q_INVOKABLE void save();

@@ -3,20 +3,20 @@
 #include "Conversation.h"
 #include "ViewModel.h"
 
-/// The contact or group to which a link in a chat leads.
+/// Decides what to show for a link that was opened in a chat.
 class LinkPagesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    /// It stays as it is.
+    /// Set only once.
     OBSERVED(Conversation*, room)
-    /// Of the windows that show the chat, the one in front follows its links.
+    /// Whether the window has the focus. If several windows show the chat, only that one follows its links.
     OBSERVED(bool, windowActive)
 
 Q_SIGNALS:
-    /// A contact or a group, by its link.
+    /// Emitted to show a contact or a group by its link.
     void invitationWanted(const QString& link);
-    /// An invitation, by its id.
+    /// Emitted to show an invitation by its id.
     void groupWanted(const QString& invitation);
 
 protected:

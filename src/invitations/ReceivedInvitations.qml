@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The groups that the person is invited to.
+/// A sheet with the invitations to groups that the person has received.
 Sheet {
     id: sheet
 

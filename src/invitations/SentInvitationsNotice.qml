@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Tells how many people were invited when they could not be added at once. Without any it takes no room.
+/// Shows how many people were invited because they couldn't be added directly. It takes no space if there are
+/// none.
 Item {
     id: notice
 

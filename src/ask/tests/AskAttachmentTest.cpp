@@ -6,7 +6,7 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-TEST(AskAttachment, PhotosGoAsPhotosAndLargeOnesAsFiles) {
+TEST(AskAttachment, AttachesSmallPhotosAsPhotosAndOthersAsFiles) {
     const QTemporaryDir folder;
     constexpr qint64 limit = 10 << 20;
     struct Case {

@@ -42,7 +42,7 @@ protected:
         answer.parentId = parent;
         return answer;
     }
-    /// The chats that an answer is offered to, as it stands after a restart.
+    /// Returns the answers that would be offered after a restart, each as "chat message".
     static QStringList offers(const std::vector<SharedMessage>& messages) {
         QStringList chats;
         for (const auto& reply : AskReplyLinks("nora").replies(vyn, messages))
@@ -95,10 +95,10 @@ TEST_F(ReplyLinks, OfferTheNewestAnswerToEachQuestion) {
               QStringList("family a5"));
 }
 
-TEST_F(ReplyLinks, GoWithTheirQuestions) {
+TEST_F(ReplyLinks, AreDeletedWithTheirQuestions) {
     const std::vector<SharedMessage> both{question("q1", 10, "ask-1"), question("q2", 20, "ask-2")};
     links.observe(both, "atlas-chat");
-    // Pages that hold them, or that don't reach so far back.
+    // These pages contain the questions or don't cover them, so they change nothing.
     links.reconcile({.messages = both}, "atlas-chat", false);
     links.reconcile({.messages = {message("m", 30, "nora")}, .hasMore = true}, "atlas-chat", false);
     links.reconcile({}, "atlas-chat", true);

@@ -21,7 +21,7 @@ using service::Fault;
 
 namespace {
 
-/// Nora asks Atlas about what Hana has written to her.
+/// Nora asks her agent Atlas about Hana's messages.
 class AskVynDraftTest : public testing::Test {
 protected:
     AskVynDraftTest() {
@@ -55,7 +55,7 @@ protected:
     const service::Account atlas = nora.service.agent("Atlas", "nora");
     const QString vyn = nora.service.direct("nora", "atlas");
     const QString hana = nora.service.direct("nora", "hana");
-    /// Whatever begins a line was said by Hana.
+    /// Contains a Unicode line separator, which has to be quoted, too.
     const QString lunch = nora.service.say(hana, "hana", QString("Lunch?%1At noon?").arg(QChar(0x2028)));
     const QString where = nora.service.say(hana, "nora", "Where?");
     ChatStore& store = nora.session().get<ChatStore>();
@@ -66,7 +66,7 @@ protected:
 
 } // namespace
 
-TEST_F(AskVynDraftTest, TakesThePictureThatIsBeingMarkedAlong) {
+TEST_F(AskVynDraftTest, DeletesTheDraftWhileAScreenshotIsEdited) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("Screenshot.png");
     QImage(40, 30, QImage::Format_RGB32).save(path);
@@ -80,7 +80,7 @@ TEST_F(AskVynDraftTest, TakesThePictureThatIsBeingMarkedAlong) {
     EVENTUALLY(held.expired());
 }
 
-TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
+TEST_F(AskVynDraftTest, BringsTheAnswerBackToTheOriginalChat) {
     nora.service.say(vyn, "atlas", "Good morning!");
     nora.service.say(vyn, "atlas", "Coffee?");
     const auto clear = [&](qint64 through) {
@@ -93,18 +93,19 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     EXPECT_EQ(draft.quotedText, u"Hana — Lunch?\nAt noon?\nMe — Where?"_qs);
     EXPECT_FALSE(draft.canSend);
     draft.choose(AskVynDraft::replyPrompt());
-    // Else the keyboard falls back to another program in between.
+    // The main window has to open before the panel closes. Otherwise, another program would get the focus in
+    // between.
     const QObject watching;
     bool wasOpen = false;
     QObject::connect(&ProgramWindows::shared(), &ProgramWindows::wanted, &watching,
                      [&] { wasOpen = ask.draft.value(); });
     draft.send();
     EVENTUALLY(sent == 1 && !ask.draft);
-    EXPECT_TRUE(wasOpen) << "The main window comes before the panel goes.";
+    EXPECT_TRUE(wasOpen) << "the main window opens before the panel closes";
     EXPECT_EQ(store.active->id(), vyn);
     EVENTUALLY(questions().size() == 1);
     const auto* const question = questions().front();
-    // On another computer: a page tells it.
+    // The history is cleared on another computer, which only the next page reveals.
     clear(2);
     nora.service.chats.post(*nora.service.world.chats.find(vyn),
                             {.author = atlas.id,
@@ -125,7 +126,7 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     bar.use(false);
     EVENTUALLY(questionsAsked == 1);
 
-    // Before the person agrees, there is an answer for somebody else.
+    // An answer for another chat arrives while the confirmation is open.
     const auto other = nora.service.say(vyn, "nora", "What do I tell Omar?");
     nora.session().get<AskReplies>().links.remember({.request = "other",
                                                      .account = nora.session().account.id,
@@ -147,10 +148,10 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     EVENTUALLY(bar.name == "Omar");
 }
 
-TEST_F(AskVynDraftTest, AsksNothingWhenItsGroundHasChanged) {
+TEST_F(AskVynDraftTest, SendsNothingIfTheMessagesOrTheAgentHaveChanged) {
     auto& draft = begin();
     draft.question = "Why?";
-    // Only the service knows it yet.
+    // Only the service knows this change.
     nora.service.chats.change(*nora.service.world.messages.find(lunch), [](service::Message& message) {
         message.content = service::textContent("Dinner?");
     });
@@ -169,7 +170,7 @@ TEST_F(AskVynDraftTest, AsksNothingWhenItsGroundHasChanged) {
     EXPECT_EQ(sent, 0);
 }
 
-TEST_F(AskVynDraftTest, AsksAboutOldMessagesThatNobodyLooksAtAnyLonger) {
+TEST_F(AskVynDraftTest, CanAskAboutOldMessagesAfterTheirPageHasClosed) {
     const auto omar = nora.service.direct("nora", "omar");
     const auto first = nora.service.say(omar, "omar", "Lunch?");
     for (int number = 0; number < 150; ++number)
@@ -186,13 +187,13 @@ TEST_F(AskVynDraftTest, AsksAboutOldMessagesThatNobodyLooksAtAnyLonger) {
     EXPECT_EQ(sent, 1);
 }
 
-TEST_F(AskVynDraftTest, AFirstQuestionCanBeTriedAgain) {
+TEST_F(AskVynDraftTest, CanRetryTheFirstQuestionToAnAgent) {
     auto& quill = nora.service.world.accounts.edit(nora.service.agent("Quill", "nora").id);
     quill.unasked = true;
     makePrimary(quill);
     auto& draft = begin();
     draft.question = "Why?";
-    // Its chat has been made by then.
+    // When this request fails, the agent's chat has already been created.
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     draft.send();
@@ -219,7 +220,7 @@ TEST_F(AskVynDraftTest, ClosingThePanelLeavesNoCopyBehind) {
     EVENTUALLY(kept() == before);
 }
 
-TEST_F(AskVynDraftTest, FilesGoWithTheQuestionOrAreDeleted) {
+TEST_F(AskVynDraftTest, DeletesTheFilesIfTheQuestionIsNotSent) {
     const QTemporaryDir folder;
     const auto file = [&](const QString& name) {
         QFile made(folder.filePath(name));
@@ -232,7 +233,7 @@ TEST_F(AskVynDraftTest, FilesGoWithTheQuestionOrAreDeleted) {
     EVENTUALLY(draft.ready);
     draft.addFiles({file("one.txt"), file("photo.heic")});
     EVENTUALLY(draft.error == "Choose a JPEG, PNG, GIF, WebP or SVG image.");
-    EXPECT_EQ(draft.files.rowCount(), 0) << "All of them, or none.";
+    EXPECT_EQ(draft.files.rowCount(), 0) << "if one file is refused, none is added";
     draft.addFiles({file("one.txt"), file("two.txt")});
     EVENTUALLY(draft.files.rowCount() == 2);
     const auto copy = draft.files.at(1).path;
@@ -241,7 +242,7 @@ TEST_F(AskVynDraftTest, FilesGoWithTheQuestionOrAreDeleted) {
     EXPECT_FALSE(QFile::exists(copy));
 }
 
-TEST_F(AskVynDraftTest, AsksAboutWhatIsSelectedElsewhere) {
+TEST_F(AskVynDraftTest, AsksAboutFilesSelectedInAnotherProgram) {
     await(askAboutSelection(nora.app, {}));
     EXPECT_FALSE(ask.draft);
 
@@ -254,7 +255,7 @@ TEST_F(AskVynDraftTest, AsksAboutWhatIsSelectedElsewhere) {
     draft->prepare();
     EVENTUALLY(draft->ready);
     EXPECT_EQ(draft->files.count, 1);
-    // That question is finished first.
+    // A second question can't begin before the first one is finished.
     await(askAboutSelection(nora.app, files));
     EXPECT_EQ(ask.draft, draft);
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// Nora asks Atlas about what Hana has written to her.
+/// Nora asks her agent Atlas about Hana's messages.
 class AskVynSheetTest : public ViewTest {
 protected:
     AskVynSheetTest() {
@@ -27,7 +27,7 @@ protected:
         draft = ask.draft->shared_from_this();
         show("AskVynSheet {}", {{"draft", QVariant::fromValue(draft.get())}});
         EVENTUALLY(draft->ready && !draft->busy);
-        // The panel has grown with what it read.
+        // The panel is larger once the messages are loaded.
         window.resize(window.width(), 600);
     }
     ~AskVynSheetTest() override { show("Item {}"); }
@@ -38,14 +38,14 @@ protected:
     const QString hana = nora.service.direct("nora", "hana");
     ChatStore& store = nora.session().get<ChatStore>();
     QuickAsk& ask = nora.session().get<QuickAsk>();
-    /// It stays while it is shown.
+    /// Keeps the draft alive while it is shown.
     std::shared_ptr<AskVynDraft> draft;
     int sent = 0;
 };
 
 } // namespace
 
-TEST_F(AskVynSheetTest, ThePersonGoesOnBehindAPromptAndSendsFromAnywhere) {
+TEST_F(AskVynSheetTest, CanExtendAPromptAndSendFromAnyControl) {
     click(named("Summarize"));
     type(" it");
     EXPECT_EQ(draft->question, "Summarize it");

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A row of a card in which the voice of an agent is chosen, and heard before.
+/// A row of a card for choosing the voice of an agent in calls, with a preview.
 Item {
     id: row
 

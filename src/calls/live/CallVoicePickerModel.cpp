@@ -76,7 +76,7 @@ void CallVoicePickerModel::togglePreview() {
     preview = scope.start(play(*secureURL(chosen()->sampleUrl.text())));
 }
 
-/// When there is nothing to hear, the person stops it.
+/// If the sample can't be loaded, `playing` stays true until the person stops the preview.
 Task<> CallVoicePickerModel::play(QUrl sample) {
     constexpr qint64 largestSample = 8 << 20;
     folder.emplace();

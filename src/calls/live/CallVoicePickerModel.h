@@ -9,23 +9,23 @@
 
 #include <QTemporaryDir>
 
-/// The choice of the voice in which an agent speaks. It stays on this computer.
+/// The choice of the voice in which an agent speaks in calls. It is only stored on this computer.
 class CallVoicePickerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set only once.
     OBSERVED(ChatStore*, store)
     /// The agent's assistant id.
     OBSERVED(QString, assistant)
-    /// Of the voices, after "Default"; none while they are not known.
+    /// "Default" and the names of the voices; empty until they are loaded.
     DERIVED(QStringList, titles)
-    /// The chosen one's place.
+    /// The index of the chosen voice in `titles`.
     DERIVED(int, choice)
-    /// What the chosen voice is like.
+    /// A description of the chosen voice.
     DERIVED(QString, description)
-    /// The chosen voice can be heard.
+    /// Whether there is a preview of the chosen voice.
     DERIVED(bool, hasSample)
-    /// It is heard, or about to be.
+    /// Whether the preview is being loaded or played.
     DERIVED(bool, playing)
 
 public:
@@ -39,16 +39,16 @@ private:
     void begin() override;
     Task<> read();
     void select(const QString& voice);
-    /// Another one is not heard any longer.
+    /// Sets the voice, and stops the preview of a different one.
     void use(const QString& voice);
     void show();
-    /// Null when the service offers none of that name.
+    /// Returns null if the service doesn't offer the chosen voice.
     const CallVoices::Voice* chosen() const;
     Task<> play(QUrl sample);
     void stop();
 
     std::optional<CallVoices> offered;
-    /// The voice's id; empty for the service's own choice.
+    /// The id of the chosen voice; empty for the service's default.
     QString voice;
     std::optional<QTemporaryDir> folder;
     HttpSession web;

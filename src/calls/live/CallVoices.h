@@ -2,26 +2,27 @@
 
 #include "Json.h"
 
-/// The voices in which an agent can speak when one talks with it.
+/// The voices in which agents can speak in calls.
 struct CallVoices {
     struct Localized {
         QString en;
         QString zh;
-        /// In the person's language.
+        /// Returns the Chinese text for people who use Chinese, otherwise the English one.
         const QString& text() const;
     };
     struct Voice {
         QString id;
         QString name;
         Localized description;
-        /// A recording that lets one hear it.
+        /// The URL of a recording for the preview.
         Localized sampleUrl;
     };
 
     QString defaultVoiceId;
     std::vector<Voice> voices;
 
-    /// Where the choice for an agent is kept. An empty one is the service's own.
+    /// The key of the setting with the voice that was chosen for an agent. An empty value stands for the
+    /// service's default.
     static QString key(const QString& account, const QString& assistant);
 };
 BOOST_DESCRIBE_STRUCT(CallVoices::Localized, (), (en, zh))

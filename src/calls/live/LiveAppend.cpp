@@ -6,7 +6,7 @@
 
 namespace {
 
-/// In UTF-8.
+/// In bytes of UTF-8.
 constexpr qsizetype longestPiece = 500;
 
 } // namespace

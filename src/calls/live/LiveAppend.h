@@ -5,22 +5,23 @@
 #include <optional>
 #include <vector>
 
-/// Tells the agent's voice something while it talks with the person.
+/// Information for the agent's voice during a call.
 struct LiveAppend {
     enum class Kind {
-        /// It says so at once.
+        /// The voice says it immediately.
         commentary,
-        /// It only knows.
+        /// The voice only takes it into account.
         thinking
     };
 
     Kind kind;
-    /// The work that this is about; none for no work.
+    /// The id of the delegation to which this belongs, if any.
     std::optional<QString> delegation;
     QString content;
 
     QByteArray message() const;
 };
 
-/// A text in pieces that are short enough for the voice. No character is split that fits into one.
+/// Splits a text into pieces that are short enough for the voice. Characters are only split if they are too
+/// long for one piece.
 std::vector<QString> liveContextChunks(const QString& text);

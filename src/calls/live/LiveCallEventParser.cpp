@@ -2,7 +2,7 @@
 
 std::optional<LiveCallEvent> LiveCallEventParser::append(const QString& line) {
     if (!line.isEmpty()) {
-        // One that begins with it is a comment.
+        // A line that begins with a colon is a comment.
         if (const auto colon = line.indexOf(':'); colon > 0)
             read(line.first(colon), line.sliced(colon + (line.sliced(colon + 1).startsWith(' ') ? 2 : 1)));
         return std::nullopt;

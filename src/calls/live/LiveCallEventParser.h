@@ -7,11 +7,11 @@
 /// Reads the lines of one connection to the service's event stream.
 class LiveCallEventParser {
 public:
-    /// A line without its end. Gives the event that it completes, if it does; throws when that one can't be
-    /// read. The next one can be read all the same.
+    /// Parses a line without its line break. Returns the event if the line completes one. Throws if that
+    /// event is invalid; later events can still be read.
     std::optional<LiveCallEvent> append(const QString& line);
 
-    /// Of the last event; those that follow have it, too, until they bring their own.
+    /// The id of the last event. It also applies to later events that have no id of their own.
     QString id;
 
 private:

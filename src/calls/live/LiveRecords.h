@@ -2,7 +2,7 @@
 
 #include "Json.h"
 
-/// What the service answers when a session with an agent is asked for.
+/// The response to starting a voice session with an agent.
 struct LiveSessionResponse {
     struct Identity {
         QString id;
@@ -19,9 +19,10 @@ BOOST_DESCRIBE_STRUCT(LiveSessionResponse::Identity, (), (id))
 BOOST_DESCRIBE_STRUCT(LiveSessionResponse::Transport, (), (type, sdp))
 BOOST_DESCRIBE_STRUCT(LiveSessionResponse, (), (session, transport))
 
-/// What the agent's voice tells over the call's own line. Times count from the start of the session.
+/// An event that the agent's voice sends over the data channel of the call. Times are relative to the start
+/// of the session.
 struct LiveServerEvent {
-    /// Work that the voice hands on.
+    /// A task that the voice delegates to the agent's chat.
     struct Delegation {
         QString id;
         QString target;
@@ -38,12 +39,12 @@ struct LiveServerEvent {
 BOOST_DESCRIBE_STRUCT(LiveServerEvent::Delegation, (), (id, target))
 BOOST_DESCRIBE_STRUCT(LiveServerEvent, (), (type, eventId, delta, startMs, endMs, offsetMs, delegation))
 
-/// What the agent does in its chat meanwhile, as the service's event stream tells it.
+/// An update about what the agent does in its chat during a call, from the service's event stream.
 struct LiveCallEvent {
     QString id;
     QString type;
     std::optional<QString> text;
-    /// The person shall hear of it at once.
+    /// Whether the voice should tell the person immediately.
     std::optional<bool> say;
     std::optional<QString> requestId;
     std::optional<QString> sourceMessageId;
@@ -53,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(LiveCallEvent, (), (id, type, text, say, requestId, source
 
 /// A turn of the conversation, for the transcript in the chat.
 struct LiveTranscriptChunk {
-    /// The service knows a repeated one again by it.
+    /// By this id, the service recognizes a repeated turn.
     QString chunkId;
     QString speaker;
     qint64 startMs;

@@ -10,9 +10,9 @@ namespace {
 
 using Kind = LiveTranscript::Failure::Kind;
 
-/// Between two pieces of one turn.
+/// The longest pause between two fragments of the same turn, in milliseconds.
 constexpr double longestPause = 1500;
-/// Times become whole numbers of 64 bits.
+/// Later times don't fit into 64-bit integers.
 constexpr double lastMoment = 9223372036854775808.0;
 
 const auto followUpText = QStringLiteral(
@@ -83,8 +83,8 @@ LiveTranscript::Speech LiveTranscript::ordered() const {
     return speech;
 }
 
-/// What the person has said for each delegation: what it has taken before, and what came after the one before
-/// it.
+/// Returns the person's fragments for each delegation: those that were already sent for it, and those since
+/// the delegation before it.
 std::vector<LiveTranscript::Speech> LiveTranscript::speeches() const {
     QHash<QString, size_t> taken;
     const auto take = [&](const std::set<QString>& ids, size_t place) {
@@ -127,7 +127,7 @@ std::optional<LiveTranscript::Request> LiveTranscript::prepareNext(const QString
     return std::nullopt;
 }
 
-/// Without an id.
+/// Returns the request for a delegation, still without its `requestId`, if there is something to send.
 std::optional<LiveTranscript::Request> LiveTranscript::prepare(size_t place, const Speech& speech) const {
     const auto& delegation = delegations[place];
     if (delegation.inFlight)
@@ -153,7 +153,7 @@ std::optional<LiveTranscript::Request> LiveTranscript::prepare(size_t place, con
     return request;
 }
 
-/// The message with which the work before a delegation has begun.
+/// Returns the id of the message that has started the task before this delegation, if any.
 std::optional<QString> LiveTranscript::workBefore(size_t place) const {
     const auto offset = delegations[place].offsetMs;
     while (place-- > 0) {

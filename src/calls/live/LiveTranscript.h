@@ -8,7 +8,7 @@
 
 struct LiveServerEvent;
 
-/// What is said while a person talks with an agent, and what the agent's chat has to do for it.
+/// Collects what a person and an agent say in a call, and creates the requests to the agent's chat.
 class LiveTranscript {
 public:
     class Failure final : public ::Failure {
@@ -33,43 +33,46 @@ public:
         bool operator==(const Fragment&) const = default;
     };
 
-    /// What the person asked for, as a message to the agent's chat.
+    /// What the person has asked for, as a message to the agent's chat.
     struct Request {
         QString requestId;
-        /// The work that the voice has handed on.
+        /// The id of the delegation for which it is sent.
         QString delegationId;
         int revision;
-        /// The message that this one replaces, since the person went on speaking.
+        /// The id of the message that this one replaces, because the person has added something.
         std::optional<QString> parentSourceId;
         QString text;
-        /// All that was said until then.
+        /// The transcript up to the delegation.
         QString context;
         std::set<QString> fragmentIds;
-        /// The message that this one continues, without a word of the person.
+        /// The id of the message that this one continues, if the person has said nothing for this delegation.
         std::optional<QString> followUpTo;
         bool operator==(const Request&) const = default;
 
         APIRequest submission(const QString& room, const QString& assistant) const;
     };
 
-    /// Whether there is something new. Throws for what makes no sense, and changes nothing then.
+    /// Adds a piece of speech, and returns whether it is new. If the event is invalid, this throws and
+    /// changes nothing.
     bool append(const LiveServerEvent& event);
-    /// Throws likewise.
+    /// Adds a delegation. If the event is invalid, this throws and changes nothing.
     void addDelegation(const LiveServerEvent& event);
 
-    /// None when nothing is to be sent. One that is never committed is not offered again.
+    /// Returns the next request to be sent, if any. Each request is only returned once, even if it is never
+    /// committed.
     std::optional<Request> prepareNext(const QString& assistant, const QString& session);
-    /// The service has stored the request as that message. Throws when it was not asked for.
+    /// Call this when the service has stored the request as the message `sourceId`. Throws if the request
+    /// isn't pending.
     void commit(const Request& request, const QString& sourceId);
 
-    /// The conversation, turn by turn.
+    /// Returns the conversation with one fragment for each turn.
     std::vector<Fragment> historyTurns() const;
 
 private:
     struct Delegation {
         QString id;
         double offsetMs;
-        /// The person's words that it has sent.
+        /// The ids of the person's fragments that were already sent for this delegation.
         std::set<QString> included = {};
         std::optional<QString> sourceId = {};
         std::optional<QString> followUpTo = {};
@@ -77,7 +80,7 @@ private:
         int revision = 0;
         std::optional<Request> inFlight = {};
     };
-    /// The person's words in their order.
+    /// Fragments, sorted by time.
     using Speech = std::vector<const Fragment*>;
 
     Speech ordered() const;
@@ -86,9 +89,9 @@ private:
     std::optional<QString> workBefore(size_t place) const;
     QString context(double through) const;
 
-    /// As they arrived.
+    /// In the order in which they have arrived.
     std::vector<Fragment> fragments;
-    /// By their offsets.
+    /// Sorted by `offsetMs`.
     std::vector<Delegation> delegations;
 };
 BOOST_DESCRIBE_ENUM(LiveTranscript::Speaker, user, assistant)

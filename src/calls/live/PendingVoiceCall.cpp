@@ -39,10 +39,10 @@ void PendingVoiceCall::save(const QString& folder) const {
 void PendingVoiceCall::remove(const QString& folder) const {
     try {
         Files::remove(file(folder));
-        // One in small letters is read, too.
+        // `load` also accepts a file name in lower case.
         Files::remove(folder + '/' + attempt.toString(QUuid::WithoutBraces));
     } catch (const FileFailure&) {
-        // Completed once more after the next start, it does no harm.
+        // If the call is completed again after the next start, that does no harm.
     }
 }
 

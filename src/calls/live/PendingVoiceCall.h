@@ -2,22 +2,22 @@
 
 #include "LiveRecords.h"
 
-/// A session with an agent that the service may not know to be over yet, or whose transcript it doesn't have.
-/// It lies in a file of its own, so that it is completed however the program ends.
+/// A voice session with an agent that may still have to be closed, or whose transcript still has to be
+/// uploaded. Each one is stored in its own file, so that this is done even if the program crashes.
 struct PendingVoiceCall {
-    /// Names the session while the service has not.
+    /// Identifies the session until the service has assigned the `liveID`.
     QUuid attempt;
     std::optional<QString> liveID;
     std::vector<LiveTranscriptChunk> turns;
     bool operator==(const PendingVoiceCall&) const = default;
 
-    /// Whether the service names a session so.
+    /// Whether this can be the id of a session.
     static bool isLiveID(const QString& id);
 
-    // The disk, so away from the main thread. They never fail.
+    // These functions access the disk, so call them in a background thread. They don't throw.
     void save(const QString& folder) const;
     void remove(const QString& folder) const;
-    /// What can't be read stays where it is.
+    /// Loads the stored sessions. Ignores unreadable files, without deleting them.
     static std::vector<PendingVoiceCall> load(const QString& folder);
 
 private:

@@ -67,7 +67,7 @@ Task<> PendingVoiceCalls::completeLeftovers() {
             scope.start(complete(call));
 }
 
-/// What can't be done now stays on the disk for the next time.
+/// If this fails, the session stays on the disk for the next attempt.
 Task<> PendingVoiceCalls::complete(PendingVoiceCall call) {
     const auto done = qScopeGuard([&] { leave(call.attempt); });
     try {
@@ -97,7 +97,8 @@ Task<> PendingVoiceCalls::close(PendingVoiceCall call, Send send) {
     }
 }
 
-/// The transcript waits until the account is back.
+/// Closes a voice session after the account's own session has ended. The transcript is only uploaded when the
+/// account is signed in again.
 Task<> PendingVoiceCalls::closeAfterwards(PendingVoiceCall call, QString token) {
     const auto done = qScopeGuard([&] { leave(call.attempt); });
     const auto service = std::make_shared<NetworkClient>();
@@ -106,7 +107,7 @@ Task<> PendingVoiceCalls::closeAfterwards(PendingVoiceCall call, QString token) 
             co_await service->request<Acknowledgement>(request, token);
         });
     } catch (const std::exception&) {
-        // It is closed when the account is back.
+        // It will be closed when the account is signed in again.
     }
 }
 
@@ -133,7 +134,7 @@ void PendingVoiceCalls::leave(const QUuid& attempt) {
     std::exchange(change, {}).give({});
 }
 
-/// Ends when nothing is under way any longer.
+/// Returns when no voice session is running or being completed.
 Task<> PendingVoiceCalls::settled() {
     while (isBusy())
         co_await change;

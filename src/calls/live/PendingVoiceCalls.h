@@ -6,21 +6,21 @@
 #include "PendingVoiceCall.h"
 #include "Session.h"
 
-/// Completes the account's sessions with agents: the service hears that they are over, and what was said.
-/// What an earlier run has left is completed when the account's session begins, and when the realtime channel
-/// opens.
+/// Completes the account's voice sessions with agents: closes them and uploads their transcripts. Sessions
+/// from earlier runs are completed when the account's session begins, and when the realtime channel opens.
 class PendingVoiceCalls : public SessionPart {
 public:
     explicit PendingVoiceCalls(Session session);
     void end() override;
 
-    /// Writes down that a session is asked for; it has to be finished.
+    /// Stores that a voice session is about to be requested. It has to be finished later.
     Task<> begin(QUuid attempt);
-    /// Writes down what is known of it.
+    /// Updates the stored data of a voice session.
     void update(const PendingVoiceCall& call) const;
-    /// The session is over. With the token it can be closed when the account is no longer the program's.
+    /// Completes a voice session. With `closeToken`, it can be closed even after the account's own session
+    /// has ended.
     void finish(const PendingVoiceCall& call, const QString& closeToken);
-    /// A session goes on, or is being completed.
+    /// Whether a voice session is running or being completed.
     bool isBusy() const { return !present.empty(); }
 
 private:
@@ -31,15 +31,15 @@ private:
     Task<> upload(QString liveID, LiveTranscriptChunk turn);
     Task<> close(PendingVoiceCall call, Send send);
     Task<> closeAfterwards(PendingVoiceCall call, QString token);
-    /// Nothing is done for it at present.
+    /// Call this when the session is no longer running or being completed.
     void leave(const QUuid& attempt);
     Task<> settled();
 
     const QString folder;
     const Log log{"VynVoice"};
-    /// The sessions that go on, and those that are being completed.
+    /// The voice sessions that are running or being completed.
     std::set<QUuid> present;
     Answer<std::monostate> change;
-    /// What the service hasn't confirmed to be closed, with the tokens for it.
+    /// Finished voice sessions that the service may not have closed yet, with the tokens for closing them.
     std::map<QUuid, std::pair<PendingVoiceCall, QString>> open;
 };

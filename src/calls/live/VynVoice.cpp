@@ -14,7 +14,7 @@ namespace {
 
 constexpr auto speechPause = 250ms;
 
-/// What the service says to a request for the agent's chat.
+/// The response to a request to the agent's chat.
 struct Dispatch {
     QString messageId;
     std::optional<QString> dispatchStatus;
@@ -52,7 +52,7 @@ Task<> VynVoice::connect(std::shared_ptr<CallPeer> peer) {
     closeToken = *session.token();
     attempt = QUuid::createUuid();
     auto& pending = session.get<PendingVoiceCalls>();
-    // First of all: whatever happens now, the service will hear that the session is over.
+    // Store the attempt first, so that the service will close the session whatever happens next.
     co_await pending.begin(attempt);
     checkActive();
     const auto answer = co_await session.read<LiveSessionResponse>(
@@ -89,7 +89,7 @@ void VynVoice::finish() {
         return;
     scope.cancelAll();
     if (peer) {
-        // It stays: it may be telling this very moment that the call is over.
+        // Don't release the peer, because one of its signals may have called this function.
         control("session.close");
         peer->disconnect(this);
     }
@@ -97,7 +97,7 @@ void VynVoice::finish() {
         session.get<PendingVoiceCalls>().finish(record(), closeToken);
 }
 
-// The voice's own line
+// The data channel to the voice
 
 void VynVoice::receive(const QByteArray& message) {
     if (!isActive() || !liveID)
@@ -134,16 +134,16 @@ void VynVoice::control(const QString& type) const {
     peer->send(compactJson(QJsonObject{{"type", type}, {"event_id", ChatEvents::newID()}}));
 }
 
-/// Throws when it doesn't reach the voice.
+/// Sends a text to the voice. Throws if that fails.
 void VynVoice::append(const QString& text, const std::optional<QString>& delegation, LiveAppend::Kind kind) {
     for (const auto& piece : liveContextChunks(text))
         if (!peer->send(LiveAppend{.kind = kind, .delegation = delegation, .content = piece}.message()))
             throw NetworkError(NetworkError::Kind::unavailable);
 }
 
-// While the session lasts
+// During the session
 
-/// The agent is heard once the first minute is paid for.
+/// Pays for each minute in advance. The agent can't speak before the first one is paid.
 Task<> VynVoice::charge() {
     const auto request = APIRequest("/voice/consume", HTTPMethod::post).json({{"minutes", 1}});
     while (isActive()) {
@@ -171,7 +171,7 @@ void VynVoice::begin() {
     schedule();
 }
 
-/// Tells the voice what the agent does in its chat.
+/// Passes updates about the agent's chat on to the voice.
 Task<> VynVoice::listen() {
     for (bool goesOn = true; goesOn && isActive();) {
         try {
@@ -184,7 +184,7 @@ Task<> VynVoice::listen() {
     }
 }
 
-/// Over one connection. False when the service has hung up.
+/// Reads updates from one connection. Returns false if the service has ended the call.
 Task<bool> VynVoice::followUpdates() {
     auto request = APIRequest("/voice/openai/live/sessions/" + *liveID + "/events", HTTPMethod::get)
                        .urlRequest(session.token());
@@ -216,7 +216,7 @@ std::optional<LiveCallEvent> VynVoice::read(LiveCallEventParser& parser, const Q
     try {
         return parser.append(line);
     } catch (const std::exception&) {
-        // Otherwise it would come again and again, and keep back all that follows.
+        // Skip the event. Otherwise, the service would send it again after each reconnection.
         log.error("Couldn’t read a voice update");
         lastUpdate = parser.id;
         return std::nullopt;
@@ -236,7 +236,7 @@ void VynVoice::relay(const LiveCallEvent& event) {
     lastUpdate = event.id;
 }
 
-/// What the person asks for is sent once they have said it, with one request at a time.
+/// Sends the person's requests after a pause in their speech, one at a time.
 void VynVoice::schedule() {
     if (!live)
         return;
@@ -265,7 +265,7 @@ Task<> VynVoice::sendRequests() {
                 append("The request could not be confirmed. Check the conversation before retrying.",
                        request->delegationId, LiveAppend::Kind::commentary);
             } catch (const std::exception&) {
-                // The person has read it.
+                // The person has already seen the notice.
             }
         }
     }
@@ -283,12 +283,12 @@ Task<> VynVoice::send(LiveTranscript::Request request) {
            LiveAppend::Kind::thinking);
 }
 
-// What is left of it
+// Storing the transcript
 
 PendingVoiceCall VynVoice::record() const {
     PendingVoiceCall call{.attempt = attempt, .liveID = liveID};
     for (const auto& turn : transcript.historyTurns())
-        // A turn has the same id whenever it is written down.
+        // A turn always gets the same id, so that the service recognizes it.
         call.turns.push_back({.chunkId = QUuid::createUuidV5(attempt, turn.id).toString(QUuid::WithoutBraces),
                               .speaker = textOf(turn.speaker),
                               .startMs = qint64(std::floor(turn.startMs)),
@@ -301,7 +301,7 @@ void VynVoice::keep() {
     session.get<PendingVoiceCalls>().update(record());
 }
 
-/// Speech arrives word by word.
+/// Waits a moment before storing the transcript, because speech arrives word by word.
 Task<> VynVoice::keepSoon() {
     co_await sleepFor(1s);
     keep();

@@ -15,27 +15,27 @@ class LiveCallEventParser;
 struct LiveCallEvent;
 struct LiveServerEvent;
 
-/// A person talks with their agent: what is said becomes a transcript, what is asked for goes to the agent's
-/// chat.
+/// A conversation between a person and their agent. Creates the transcript, and sends the person's requests
+/// to the agent's chat.
 class VynVoice : public QObject, public std::enable_shared_from_this<VynVoice> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with a call.")
-    /// What was said last.
+    /// The last thing that was said.
     DERIVED(QString, caption)
 
 public:
     VynVoice(Session session, QString room, QString assistant);
     ~VynVoice() override;
 
-    /// Once, on a new peer. Throws when the session can't begin.
+    /// Starts the conversation on a new peer. Call this only once. Throws if it can't be started.
     Task<> connect(std::shared_ptr<CallPeer> peer);
     void mute(bool muted);
-    /// For good. The rest, such as the upload of the transcript, goes on without this object.
+    /// Ends the conversation. The rest, such as the upload of the transcript, doesn't need this object.
     void finish();
 
 Q_SIGNALS:
-    /// The agent hears and speaks.
+    /// Emitted when the agent can hear and speak.
     void ready();
     void noticed(const QString& text);
     /// Asks the call to end, with the reason to show.
@@ -46,13 +46,13 @@ private:
     void checkActive() const;
     QJsonObject startRequest(const QString& offer) const;
 
-    // The voice's own line
+    // The data channel to the voice
     void receive(const QByteArray& message);
     void handle(const LiveServerEvent& event);
     void control(const QString& type) const;
     void append(const QString& text, const std::optional<QString>& delegation, LiveAppend::Kind kind);
 
-    // While the session lasts
+    // During the session
     Task<> charge();
     void begin();
     Task<> listen();
@@ -64,7 +64,7 @@ private:
     Task<> sendRequests();
     Task<> send(LiveTranscript::Request request);
 
-    // What is left of it
+    // Storing the transcript
     PendingVoiceCall record() const;
     void keep();
     Task<> keepSoon();
@@ -75,17 +75,17 @@ private:
     const Log log{"VynVoice"};
     std::shared_ptr<CallPeer> peer;
     QUuid attempt;
-    /// Empty while there is nothing to close.
+    /// The token for closing the session; empty if there is nothing to close.
     QString closeToken;
     std::optional<QString> liveID;
     bool finished = false;
-    /// The agent hears and speaks.
+    /// Whether the agent can hear and speak.
     bool live = false;
     bool muted = false;
     LiveTranscript transcript;
-    /// The work that a request was sent for, by the request's id and by that of its message.
+    /// The ids of delegations, by the ids of their requests and of the messages with these requests.
     std::map<QString, QString> delegations;
-    /// The last update that the agent's voice has got.
+    /// The id of the last update that was passed on to the voice.
     QString lastUpdate = "0-0";
 
     HttpSession web;

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Nora's program, and what Hana's devices tell it.
+/// Nora's program, which receives signals from Hana's devices.
 class CallControllerTest : public testing::Test {
 protected:
     CallControllerTest() {
@@ -50,7 +50,7 @@ protected:
             names += signal.signal;
         return names;
     }
-    /// Until what was sent before has arrived.
+    /// Waits until all earlier signals have arrived.
     void settle() { await(session.get<ChatEvents>().watch({chat})); }
 
     ManualClock clock;
@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST_F(CallControllerTest, SomebodyCallsAndGivesUp) {
+TEST_F(CallControllerTest, StopsRingingWhenTheCallerGivesUp) {
     int fronts = 0;
     QObject::connect(&calls, &CallController::wanted, [&] { ++fronts; });
     hana("join");
@@ -81,7 +81,7 @@ TEST_F(CallControllerTest, SomebodyCallsAndGivesUp) {
     EXPECT_THAT(told, IsEmpty());
 }
 
-TEST_F(CallControllerTest, AnInvitationThatNobodyAnswersIsMissed) {
+TEST_F(CallControllerTest, MissesACallThatIsNotAnswered) {
     hana("join");
     EVENTUALLY(call());
     clock.advance(60s);
@@ -92,7 +92,7 @@ TEST_F(CallControllerTest, AnInvitationThatNobodyAnswersIsMissed) {
     EXPECT_THAT(told, IsEmpty());
 }
 
-TEST_F(CallControllerTest, SomebodyCallsBackWhileTheLastCallIsPutAway) {
+TEST_F(CallControllerTest, RingsForANewCallWhileTheLastOneIsClosed) {
     hana("join", "first");
     EVENTUALLY(call());
     call()->end("Connection lost", {});
@@ -106,7 +106,7 @@ TEST_F(CallControllerTest, SomebodyCallsBackWhileTheLastCallIsPutAway) {
     EVENTUALLY(call() && call()->ringing);
 }
 
-// Nobody touches the computer while they only talk.
+// There is no keyboard or mouse input during a call, so the desktop could turn off the screen.
 TEST_F(CallControllerTest, ACallKeepsTheComputerAwake) {
     TestPortal portal;
     const auto flags = [&] {
@@ -126,7 +126,7 @@ TEST_F(CallControllerTest, ACallKeepsTheComputerAwake) {
     EVENTUALLY(flags().empty());
 }
 
-TEST_F(CallControllerTest, WhoeverDeclinesTellsTheCallerOnce) {
+TEST_F(CallControllerTest, DecliningNotifiesTheCallerOnce) {
     hana("join");
     EVENTUALLY(call());
     calls.close();
@@ -151,7 +151,7 @@ TEST_F(CallControllerTest, ACallAnsweredOnAnotherDeviceStopsRinging) {
     EXPECT_THAT(told, IsEmpty());
 }
 
-TEST_F(CallControllerTest, WhoeverAllowsNoCallsHearsNone) {
+TEST_F(CallControllerTest, DoesNotRingIfCallsAreNotAllowed) {
     hana("join");
     EVENTUALLY(call());
     calls.allowsPeopleCalls = false;
@@ -162,7 +162,7 @@ TEST_F(CallControllerTest, WhoeverAllowsNoCallsHearsNone) {
     EXPECT_EQ(Defaults::standard().value<bool>("peopleCalls"), false);
 }
 
-TEST_F(CallControllerTest, ACallIsRepeatedUntilNobodyHasAnswered) {
+TEST_F(CallControllerTest, RepeatsTheCallUntilItTimesOut) {
     const auto room = loadedChat(session, chat);
     calls.start(*room, PeopleCallMode::video);
     ASSERT_TRUE(call());
@@ -182,13 +182,13 @@ TEST_F(CallControllerTest, ACallIsRepeatedUntilNobodyHasAnswered) {
     EVENTUALLY(signalsTold().count("leave") == 1);
 }
 
-TEST_F(CallControllerTest, TwoPeopleTalkUntilOneOfThemLeaves) {
+TEST_F(CallControllerTest, ConnectsTwoPeopleUntilOneOfThemLeaves) {
     MediaDevices::current() = {.microphone = "audiotestsrc is-live=true", .loudspeaker = "fakesink"};
     const auto last = [this](const QString& signal) {
         EVENTUALLY(signalsTold().contains(signal));
         return told.back();
     };
-    // The names of both devices say that Nora's makes the offer.
+    // The device with the smaller id makes the offer. With this id, that is Nora's device.
     const QString phone = "~phone";
     hana("join", phone);
     EVENTUALLY(call());
@@ -220,7 +220,7 @@ TEST_F(CallControllerTest, ADeclinedCallEnds) {
     EXPECT_EQ(call()->status.value(), "Call declined");
 }
 
-TEST_F(CallControllerTest, AnAccountThatIsLeftLeavesItsCall) {
+TEST_F(CallControllerTest, SigningOutEndsTheCall) {
     calls.start(*loadedChat(session, chat), PeopleCallMode::voice);
     EVENTUALLY(!told.empty());
     nora.app.startSignOut();

@@ -26,7 +26,7 @@ protected:
                     {{"store", QVariant::fromValue(&session().get<ChatStore>())},
                      {"call", QVariant::fromValue(call.get())}});
     }
-    /// What one can press, from left to right.
+    /// The names of the visible buttons, from left to right.
     QStringList controls() const {
         QStringList shown;
         for (const auto* name :
@@ -42,7 +42,7 @@ protected:
 
 } // namespace
 
-TEST_F(CallViewTest, AnInvitationIsAnsweredWithOrWithoutPictures) {
+TEST_F(CallViewTest, CanAnswerAVideoCallWithoutVideo) {
     open(PeopleCallMode::voice, "phone");
     EXPECT_THAT(controls(), ElementsAre("Decline", "Answer"));
     open(PeopleCallMode::video, "phone");

@@ -15,7 +15,7 @@ PeopleCallSignal from(const QString& device, Kind kind, std::optional<QString> t
 
 } // namespace
 
-TEST(PeopleCallRules, AnOpenCallFollowsTheOneDeviceThatItIsBoundTo) {
+TEST(PeopleCallRules, ACallOnlyReactsToTheDeviceThatItIsBoundTo) {
     struct Case {
         PeopleCallSignal signal;
         std::optional<QString> bound;
@@ -49,7 +49,7 @@ TEST(PeopleCallRules, AnOpenCallFollowsTheOneDeviceThatItIsBoundTo) {
     EXPECT_EQ(rules.action(from("z", Kind::join), {{.local = {"another", "m"}}}), Action::ignore);
 }
 
-TEST(PeopleCallRules, ACallRingsOnce) {
+TEST(PeopleCallRules, ACallRingsOnlyOnce) {
     PeopleCallRules rules;
     EXPECT_EQ(rules.action(from("a", Kind::join), {}), Action::ring);
     EXPECT_EQ(rules.action(from("a", Kind::join), {}), Action::ignore);
@@ -67,7 +67,7 @@ TEST(PeopleCallRules, ACallRingsOnce) {
     EXPECT_EQ(rules.answeredElsewhere(from("phone", Kind::offer, "d"), "hana"), (PeopleCallID{"chat", "d"}));
 }
 
-TEST(CallConnection, ALossIsNotProlongedByTheNext) {
+TEST(CallConnection, ASecondLossDoesNotExtendTheDeadline) {
     CallConnection connection;
     const Clock::time_point start{1h};
     EXPECT_TRUE(connection.connect(start));
@@ -79,7 +79,7 @@ TEST(CallConnection, ALossIsNotProlongedByTheNext) {
     EXPECT_FALSE(connection.connect(start + 35s));
 }
 
-TEST(CallAudioMonitor, TellsOfAMicrophoneThatHasStopped) {
+TEST(CallAudioMonitor, DetectsAStoppedMicrophone) {
     CallAudioMonitor monitor;
     const auto stalls = [&](std::optional<quint64> sent, quint64 received, bool muted = false) {
         return monitor.sample({.sent = sent, .received = received, .muted = muted});
@@ -87,7 +87,7 @@ TEST(CallAudioMonitor, TellsOfAMicrophoneThatHasStopped) {
     EXPECT_FALSE(stalls(5, 10));
     EXPECT_FALSE(stalls(5, 20));
     EXPECT_TRUE(stalls(5, 30));
-    EXPECT_FALSE(stalls(5, 30)) << "nothing arrives either";
+    EXPECT_FALSE(stalls(5, 30)) << "no sound arrives from the other side, either";
     EXPECT_FALSE(stalls(5, 40));
     EXPECT_TRUE(stalls(5, 50));
     EXPECT_FALSE(stalls(5, 60, true));

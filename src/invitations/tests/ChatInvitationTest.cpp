@@ -11,7 +11,7 @@ const auto chat = QStringLiteral("00000000-0000-4000-8000-000000000001");
 const auto other = QStringLiteral("00000000-0000-4000-8000-000000000002");
 const QDateTime now = QDateTime::fromString("2026-03-01T10:00:00Z", Qt::ISODate);
 
-/// From Ann to Bob, until eleven o'clock.
+/// An invitation from Ann to Bob that expires at eleven o'clock.
 ChatInvitation invitation(const QString& status = "pending") {
     return {.conversationId = chat,
             .id = QUuid("{6F9619FF-8B86-D011-B42D-00CF4FC964FF}"),
@@ -24,7 +24,7 @@ ChatInvitation invitation(const QString& status = "pending") {
 
 } // namespace
 
-TEST(ChatInvitationTest, SaysWhatItIsToWhom) {
+TEST(ChatInvitationTest, HasTheRightStateForEachPerson) {
     auto expired = invitation();
     expired.expiresAt = "2026-03-01T10:00:00.000Z";
     auto unreadable = invitation();
@@ -64,7 +64,7 @@ TEST(ChatInvitationTest, SaysWhatItIsToWhom) {
               "/conversations/invitations/6f9619ff-8b86-d011-b42d-00cf4fc964ff");
 }
 
-TEST(ChatInvitationTest, ListsHoldWhatWaitsForTheirSide) {
+TEST(ChatInvitationTest, ListsPendingInvitationsForEachSide) {
     const auto party = [](const ChatInvitation& invitation, const QString& viewer,
                           const std::optional<QString>& sentIn = {}) {
         const auto person = invitation.party(viewer, sentIn, now);
@@ -81,7 +81,7 @@ TEST(ChatInvitationTest, ListsHoldWhatWaitsForTheirSide) {
     EXPECT_EQ(party(lost, "bob"), "nobody");
 }
 
-TEST(ChatInvitationTest, TellsWhatCameOfJoining) {
+TEST(ChatInvitationTest, DeterminesTheResultOfJoining) {
     const auto asked = invitation();
     EXPECT_EQ(asked.joinedGroup({chat, true, false}), chat);
     EXPECT_EQ(asked.joinedGroup({chat, false, true}), std::nullopt);

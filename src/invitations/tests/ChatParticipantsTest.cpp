@@ -44,7 +44,7 @@ TEST(ChatParticipantsTest, ListsEachPersonOnce) {
     EXPECT_TRUE(ChatParticipants(choice).others.empty());
 }
 
-TEST(ChatParticipantsTest, SomebodyElsesAgentStaysAlone) {
+TEST(ChatParticipantsTest, OtherPeoplesAgentsCanOnlyBeSelectedAlone) {
     const auto own = person("scout", "Scout", "agent");
     const auto theirs = person("atlas", "Atlas", "agent");
     const auto omar = person("omar", "Omar");

@@ -24,7 +24,7 @@ void populate(Service& service) {
 
 struct Home {
     Home() {
-        // Nobody has written in them yet.
+        // None of these chats has any messages yet.
         nora.service.say(own, "nora", "Hello");
         await(store.inbox.load({}));
     }
@@ -36,7 +36,7 @@ struct Home {
     ChatStore& store = nora.session().get<ChatStore>();
 };
 
-/// The sheets over an empty window.
+/// Shows the sheets over an empty window.
 class InvitationViewsTest : protected Home, public ViewTest {
 protected:
     ~InvitationViewsTest() override { show("Item {}"); }
@@ -85,7 +85,7 @@ protected:
 
 } // namespace
 
-TEST_F(InvitationViewsTest, AChatBeginsWithOnePersonAndAGroupWithMore) {
+TEST_F(InvitationViewsTest, OpensADirectChatForOnePersonAndAGroupForMore) {
     open("ChatPeople { store: window.store }");
     choose("Hana");
     EXPECT_FALSE(named("Group name (optional)"));
@@ -101,14 +101,14 @@ TEST_F(InvitationViewsTest, AChatBeginsWithOnePersonAndAGroupWithMore) {
     EVENTUALLY(!named("Omar"));
     choose("Hana");
     picture();
-    EXPECT_FALSE(named("Omar")) << "The search stays.";
+    EXPECT_FALSE(named("Omar")) << "the search text is kept";
     press(Qt::Key_Return);
     EVENTUALLY(store.active->id() == direct);
-    // The next search was under way.
+    // Let the running search finish.
     await(store.inbox.load({}));
 }
 
-TEST_F(InvitationViewsTest, ContactsComeWithTheAgentsAboveThem) {
+TEST_F(InvitationViewsTest, ShowsTheContactsTogetherWithTheAgents) {
     nora.service.agent("Scout", "nora");
     nora.service.server.fault("GET", "/api/v1/users/me/agents", {.kind = Fault::delayed, .span = 500ms});
     open("ChatPeople { store: window.store }");
@@ -116,7 +116,7 @@ TEST_F(InvitationViewsTest, ContactsComeWithTheAgentsAboveThem) {
     EXPECT_TRUE(named("Scout"));
 }
 
-TEST_F(InvitationViewsTest, AnUnconfirmedGroupIsAskedForAgain) {
+TEST_F(InvitationViewsTest, CanRetryAnUnconfirmedGroup) {
     nora.service.server.fault("POST", "/api/v1/conversations",
                               {.kind = Fault::refused, .status = 503, .times = 1});
     open("ChatPeople { store: window.store }");
@@ -142,8 +142,8 @@ TEST_F(InvitationViewsTest, PeopleAreAddedToAGroup) {
     EXPECT_EQ(held->get<SentInvitations>().count, 0);
 }
 
-TEST_F(InvitationViewsTest, PeopleAreAddedOnceThoughTheAnswerIsLost) {
-    // Somebody whom the service only invites.
+TEST_F(InvitationViewsTest, AddsPeopleOnlyOnceIfTheResponseIsLost) {
+    // Paul is no longer a contact when he is added, so the service only invites him.
     nora.service.contacts.connect(nora.service.id("nora"), nora.service.id("paul"));
     open("ChatPeople { store: window.store; existing: window.room }", own);
     choose("Omar");
@@ -158,7 +158,7 @@ TEST_F(InvitationViewsTest, PeopleAreAddedOnceThoughTheAnswerIsLost) {
     EXPECT_EQ(nora.service.world.groupInvitations.size(), 1u);
 }
 
-TEST_F(InvitationViewsTest, ADirectChatStaysPrivate) {
+TEST_F(InvitationViewsTest, AddingPeopleToADirectChatCreatesAGroup) {
     open("ChatPeople { store: window.store; existing: window.room }", direct);
     EVENTUALLY(named("This creates a separate group. Your direct chat stays private."));
     choose("Omar");
@@ -176,10 +176,10 @@ TEST_F(InvitationViewsTest, ReceivedInvitationsAreAnswered) {
     invite(nora.service.group("Choir", {"ines", "hana"}));
     open("ReceivedInvitations { store: window.store }");
     EVENTUALLY(named("Club") && named("Choir"));
-    // The answer is lost, but they are in.
+    // The response is lost, but Nora has joined.
     nora.service.server.fault("POST", invitationRoute + "/accept", {.kind = Fault::handledThenCut});
     choose("Join");
-    // The main window has followed.
+    // The main window resets the place once it shows the group.
     auto& destination = store.session.get<ChatDestination>();
     EVENTUALLY(destination.place.value());
     destination.place = std::nullopt;
@@ -190,7 +190,7 @@ TEST_F(InvitationViewsTest, ReceivedInvitationsAreAnswered) {
     EXPECT_TRUE(named("Joined group") == nullptr && named("Retry") == nullptr);
 }
 
-TEST_F(InvitationViewsTest, AnInvitationThatDoesNotTellItsChatCanBeJoined) {
+TEST_F(InvitationViewsTest, CanAcceptAnInvitationWithoutAChatId) {
     auto& service = nora.service;
     service.groups.invite(*service.world.chats.find(theirs), service.id("nora"), service.id("ines"));
     auto& invitations = store.session.get<Invitations>();
@@ -200,7 +200,7 @@ TEST_F(InvitationViewsTest, AnInvitationThatDoesNotTellItsChatCanBeJoined) {
     EXPECT_TRUE(isMember(theirs, "nora"));
 }
 
-TEST_F(InvitationViewsTest, ACardInAChatFollowsItsInvitation) {
+TEST_F(InvitationViewsTest, UpdatesACardWhenItsInvitationChanges) {
     auto& service = nora.service;
     service.groups.invite(*service.world.chats.find(own), service.id("ines"), service.id("nora"));
     const auto id = service.world.groupInvitations.begin()->first;
@@ -217,7 +217,7 @@ TEST_F(InvitationViewsTest, ACardInAChatFollowsItsInvitation) {
     EVENTUALLY(named("Invitation unavailable · 2 members") && !named("Withdraw"));
 }
 
-TEST_F(InvitationViewsTest, AGroupsLinkIsReplacedByThoseWhoRunIt) {
+TEST_F(InvitationViewsTest, AdminsCanReplaceTheLinkOfAGroup) {
     open("InviteWindow { store: window.store; room: window.room }", own);
     EVENTUALLY(named("Copy Link"));
     const auto code = [&] { return nora.service.world.groupLinks.find(own)->code; };
@@ -236,7 +236,7 @@ TEST_F(InvitationViewsTest, AGroupsLinkIsReplacedByThoseWhoRunIt) {
     EXPECT_FALSE(named("Replace Link…"));
 }
 
-/// Their buttons and what went wrong are in sight, too.
+/// The buttons and the error messages have to be visible, too.
 TEST_F(InvitationViewsTest, SheetsFitIntoTheLowestWindow) {
     constexpr int lowest = 550;
     const auto isInSight = [&](const QString& name) {
@@ -250,7 +250,7 @@ TEST_F(InvitationViewsTest, SheetsFitIntoTheLowestWindow) {
     EVENTUALLY(isInSight("Broken for a test."));
     EXPECT_TRUE(isInSight("Save"));
 
-    // Nobody asks for a place here.
+    // There is no portal for choosing a file here.
     open("InviteWindow { store: window.store; room: window.room }", own, lowest);
     choose("Save QR Code…");
     EVENTUALLY(isInSight("Your system can’t show this dialog. Install the packages xdg-desktop-portal and "
@@ -258,7 +258,7 @@ TEST_F(InvitationViewsTest, SheetsFitIntoTheLowestWindow) {
     EXPECT_TRUE(isInSight("Done"));
 }
 
-TEST_F(InvitationViewsTest, AFriendGetsAnInvitationOnlyWhenAskedFor) {
+TEST_F(InvitationViewsTest, CreatesAPersonalInvitationOnlyOnRequest) {
     open("InviteWindow { store: window.store }");
     choose("Create Invitation");
     EVENTUALLY(named("Copy Link"));
@@ -275,7 +275,7 @@ TEST_F(InvitationViewsTest, AFriendGetsAnInvitationOnlyWhenAskedFor) {
     EXPECT_TRUE(named("Copy Link"));
 }
 
-TEST_F(InvitationViewsTest, WhoeverOnlyHearsTheSheetLearnsWhatItHolds) {
+TEST_F(InvitationViewsTest, AnnouncesTheTextsOfTheSheet) {
     const Announced announced;
     const auto hears = [](const QStringList& heard, const QString& words) {
         return std::ranges::any_of(heard, [&](const QString& text) { return text.startsWith(words); });
@@ -291,7 +291,7 @@ TEST_F(InvitationViewsTest, WhoeverOnlyHearsTheSheetLearnsWhatItHolds) {
     EVENTUALLY(hears(announced.words, "Invitation links are off for this group."));
 }
 
-TEST_F(InvitationViewsTest, ALinkLeadsIntoAGroup) {
+TEST_F(InvitationViewsTest, JoinsAGroupByItsLink) {
     nora.service.world.groupLinks.add({.id = theirs, .code = "7"});
     nora.service.world.chats.edit(theirs).metadata["join_policy"] = "open_qr";
     open("InvitationSheet { store: window.store }");

@@ -10,7 +10,7 @@ const QDateTime today = QDateTime::fromString("2026-03-01T10:00:00Z", Qt::ISODat
 
 } // namespace
 
-TEST(InviteLinkTest, OnlyOwnOpenInvitationsAreHandedOn) {
+TEST(InviteLinkTest, OffersOnlyOpenInvitationsOfTheAccount) {
     const InviteLink::Personal good{
         .code = "a-1_B", .creatorId = "ann", .isValid = true, .expiresAt = "2026-03-01T10:00:01Z"};
     const auto link = good.link("ann", today);
@@ -34,7 +34,7 @@ TEST(InviteLinkTest, OnlyOwnOpenInvitationsAreHandedOn) {
         EXPECT_FALSE(changed([&](auto& one) { one.code = QString::fromUtf8(code); })) << code;
 }
 
-TEST(InviteLinkTest, GroupsSayHowOneJoins) {
+TEST(InviteLinkTest, DescribesHowToJoinAGroup) {
     InviteLink::Group group{
         .conversationId = "c", .inviteCode = "7", .invitesEnabled = true, .joinPolicy = "open_qr"};
     auto link = group.link("c");
@@ -44,7 +44,7 @@ TEST(InviteLinkTest, GroupsSayHowOneJoins) {
     EXPECT_EQ(link->explanation, "Anyone with this link can join the group.");
     EXPECT_THROW(group.link("other"), NetworkError);
 
-    // Who runs the group can replace it.
+    // An expired link is still returned, so that an admin can replace it.
     group.inviteCodeExpiresAt = "2026-03-01T10:00:00.000Z";
     group.joinPolicy = "approval_required";
     link = group.link("c");

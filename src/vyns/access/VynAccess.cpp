@@ -64,7 +64,7 @@ Task<> VynAccess::finish(Work work) {
         show();
         loaded = true;
     } catch (const Interrupted& failure) {
-        // The session is over.
+        // The session has ended, so there is no notice.
         fail(failure);
     } catch (const std::exception& failure) {
         fail(failure);

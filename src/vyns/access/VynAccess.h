@@ -6,46 +6,48 @@
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
 
-/// What a page of an agent shows of the service, and changes there. It shows only what the service has
-/// confirmed: when something has failed there is nothing to show until it is read again.
+/// Base class for the data of an agent's page: loads it from the service and changes it. Only shows what the
+/// service has confirmed, so after an error, the data has to be loaded again.
 class VynAccess : public QObject, public std::enable_shared_from_this<VynAccess> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Each page has a kind of its own.")
     DERIVED(bool, loaded)
-    /// Something is read or changed. Until it has ended nothing else can be changed.
+    /// Whether data is being loaded or changed. Meanwhile, nothing else can be changed.
     DERIVED(bool, busy)
-    /// Why there is nothing to show; empty for no reason.
+    /// The error message of the last load or change, or empty.
     DERIVED(QString, error)
 
 public:
-    /// The page is there now. What it reads ends with it.
+    /// Call this when a page opens. Loads the data, unless it was prepared just before. Deleting the page
+    /// cancels the load.
     Q_INVOKABLE void open(QObject* page);
     Q_INVOKABLE void retry() { scope.start(refresh()); }
 
-    /// Never fails: see `error`. An older read has nothing to say any longer.
+    /// Loads the data. Sets `error` instead of throwing. The results of earlier loads are ignored.
     Task<> refresh();
-    /// Reads ahead, for a page that is likely to open.
+    /// Loads the data in advance, for a page that will probably open soon.
     Task<> prepare();
 
 protected:
-    /// Puts in place what has arrived.
+    /// Applies loaded data to the properties.
     using Show = std::function<void()>;
     using Work = std::function<Task<Show>()>;
 
-    /// Use `makeForViews`: the tasks hold it, so that a change ends although its page has gone.
+    /// Use `makeForViews`: tasks keep the object alive, so that a change completes even if its page has
+    /// closed.
     VynAccess();
     virtual Task<Show> load() = 0;
-    /// The work gives what holds then. Nothing happens while something else is read or changed.
+    /// Runs `work`, which changes something and returns how to show it. Does nothing while `busy`.
     void change(Work work);
 
 private:
     Task<> finish(Work work);
     void fail(const std::exception& failure);
 
-    /// Counts the reads.
+    /// The number of the latest load.
     int lastRead = 0;
-    /// Which of them is awaited; 0 for none.
+    /// The number of the load that is running, or 0.
     ObservedValue<int> reading;
     ObservedValue<bool> writing;
     bool visited = false;

@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Stands where an agent's page has nothing to show: it is being read, or that has failed.
+/// Shown while an agent's page has no data: a spinner, or the error and a button to retry.
 Item {
     id: note
 
-    /// Null for nothing that is awaited.
+    /// The data that has to be loaded, or null.
     required property VynAccess access
 
     width: parent ? parent.width : implicitWidth

@@ -1,11 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The content of an agent's page, once the service has told it. Nothing in it can be changed while it is read again.
+/// The content of an agent's page. It is hidden until `access` is loaded, and disabled while `access` is
+/// busy.
 PageColumn {
     id: page
 
-    /// Null while the agent is read again.
+    /// Null while the agent itself is being reloaded.
     required property VynAccess access
     default property alias parts: column.data
 

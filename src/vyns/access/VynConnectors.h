@@ -4,7 +4,7 @@
 #include "VynAccess.h"
 #include "VynGrants.h"
 
-/// The user's connectors, each to be given to an agent or taken back.
+/// The user's connectors, and whether an agent may use each of them.
 class VynConnectors : public VynAccess {
     Q_OBJECT
     QML_ELEMENT
@@ -19,7 +19,7 @@ public:
         : session(std::move(session))
         , vyn(std::move(vyn)) {}
 
-    /// Gives the service, or takes it back.
+    /// Grants or revokes the connector in this row.
     Q_INVOKABLE void turn(int row);
 
 private:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Which of the user's connectors an agent may use.
+/// The page for choosing which of the user's connectors an agent may use.
 VynPage {
     id: page
 
@@ -11,7 +11,7 @@ VynPage {
     readonly property bool active: Window.active
 
     title: qsTr("Connectors")
-    // Perhaps from the settings, where a service was connected.
+    // The user may have connected a service in the settings window.
     onActiveChanged: active && nothing.visible && connectors.retry()
 
     VynAccessPage {

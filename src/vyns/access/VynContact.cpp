@@ -74,7 +74,7 @@ Task<std::vector<VynContact>> VynContact::load(ManagedVyn vyn, Session session) 
         (page.account && page.account->userId != agent))
         throw NetworkError(NetworkError::Kind::invalidResponse);
 
-    // It takes a while for some thousands.
+    // Sorting thousands of contacts takes a while.
     co_return co_await inBackground(
         [page, agent, owner = session.account.id] { return contactsIn(page, agent, owner); });
 }

@@ -3,36 +3,37 @@
 #include "ContactPreferences.h"
 #include "ManagedVyn.h"
 
-/// An account that one of the user's agents has to do with, or could get to know.
+/// An account that one of the user's agents is connected with, has blocked, or could invite.
 struct VynContact {
     enum class Change { block, unblock, disconnect };
 
-    /// The agent's account, and that of its owner.
+    /// The ids of the agent's account and of its owner.
     QString account;
     QString owner;
     bool connected;
-    /// By the agent. It may be connected all the same.
+    /// Whether the agent has blocked the account, which may still be connected.
     bool blocked;
     ContactPreferencesPage::Row::Peer peer;
-    /// The owner can change its preferences.
+    /// Whether the owner can change `preferences`.
     bool canEdit;
     ContactPreferences preferences;
-    /// What a search looks through, folded: the name, and the username with its @.
+    /// The folded text for searches: the name, and the username with its @.
     QString searched;
 
     bool operator==(const VynContact&) const = default;
 
     const QString& id() const { return peer.userId; }
     QString name() const;
-    /// With its @; empty for an account that has none, and for one that is not available.
+    /// The username with its @; empty if there is none or if the account isn't available.
     QString handle() const;
-    /// Not so the agent's owner, and what the agent has made itself.
+    /// Whether the account can be invited, blocked or disconnected. The agent's owner and accounts that the
+    /// agent has created can't.
     bool manageable() const;
-    /// It is another agent of the same user.
+    /// Whether it is another agent of the same user.
     bool sameCreator() const;
 
-    /// In the order of their names.
+    /// Loads the agent's contacts and the accounts that it could invite, sorted by name.
     static Task<std::vector<VynContact>> load(ManagedVyn vyn, Session session);
-    /// Load the contacts again afterwards, whatever came of it.
+    /// Reload the contacts afterwards, even if this throws.
     static Task<> apply(VynContact contact, Change change, Session session);
 };

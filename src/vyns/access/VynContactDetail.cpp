@@ -11,7 +11,7 @@ void VynContactDetail::begin() {
 void VynContactDetail::update() {
     std::optional<Page> page;
     changes.follow([&] {
-        // What came of an action is for the list: this page closes.
+        // The page closes after the action, and the list shows the result.
         if (list->working || list->selected != entry)
             return;
         const auto known = list->access->find(entry);

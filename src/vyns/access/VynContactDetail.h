@@ -2,7 +2,7 @@
 
 #include "VynContactsModel.h"
 
-/// The page of one of an agent's contacts, or of a request, with all that can be done.
+/// The content of `VynContactPage`: a contact or a contact request of an agent, with the available actions.
 class VynContactDetail : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -28,36 +28,36 @@ public:
     };
     using Choices = RowModel<Choice, &Choice::choice>;
 
-    /// Has an entry open, and stays as it is.
+    /// Set only once, when an entry is selected in it.
     OBSERVED(VynContactsModel*, list)
-    /// As the agent is called now.
+    /// The agent's name.
     OBSERVED(QString, vyn)
     DERIVED(QString, title)
-    /// Who has asked, or was asked.
+    /// For a request, the username and creator of the other account, such as "@harbor · Vyn by @ines".
     DERIVED(QString, identity)
-    /// Stands where nothing can be done.
+    /// The status of a request that can't be answered, or of an unavailable contact; otherwise empty.
     DERIVED(QString, note)
-    /// Why the contacts aren't there; empty for no reason.
+    /// Why the contacts couldn't be loaded, or empty.
     DERIVED(QString, error)
-    /// Something is loaded or done, and has to end first.
+    /// Whether data is being loaded or an action is running. Meanwhile, the actions are disabled.
     DERIVED(bool, busy)
-    /// The page has nothing to say before.
+    /// Whether to show a spinner, because an action is running or the contacts aren't loaded yet.
     DERIVED(bool, waiting)
     ROWS(Settings, settings)
     DERIVED(bool, canEdit)
-    /// To a request.
+    /// Actions that answer or withdraw a request.
     ROWS(Choices, answers)
     ROWS(Choices, actions)
 
 public:
     Q_INVOKABLE void turn(int setting, bool on);
-    /// Asks first where that is wise.
+    /// Performs the action, or emits `asking` if it has to be confirmed.
     Q_INVOKABLE void press(int action);
     Q_INVOKABLE void perform(int action);
     Q_INVOKABLE void retry() { list->access->retry(); }
 
 Q_SIGNALS:
-    /// The person agrees, or not; then `perform` takes the action.
+    /// Asks for a confirmation. Call `perform` if the person agrees.
     void asking(int action, const QString& title, const QString& question, const QString& text);
 
 protected:
@@ -79,7 +79,7 @@ private:
     Page pageOf(const VynContact& contact) const;
 
     QString entry;
-    /// As it was found last, where this is no request.
+    /// The contact as last loaded, unless the page shows a request.
     VynContact contact{};
     Follower changes{[this] { update(); }};
 };

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// What an agent keeps for one of its contacts, and all that can be done with them or with a request.
+/// The page of an agent's contact or contact request, with its permissions and the available actions.
 DetailPage {
     id: page
 
     required property VynContactsModel contacts
-    /// What the agent is called.
+    /// The agent's name.
     required property string vyn
 
     component Choices: DetailCard {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One of an agent's contacts, or a request, as a card of its own.
+/// A card for a contact or a contact request of an agent.
 ListRow {
     id: row
 

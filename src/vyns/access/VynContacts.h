@@ -3,7 +3,7 @@
 #include "VynAccess.h"
 #include "VynContact.h"
 
-/// Whom an agent has to do with.
+/// An agent's contacts, and the accounts that it could invite.
 class VynContacts : public VynAccess {
     Q_OBJECT
     QML_ELEMENT
@@ -15,10 +15,10 @@ public:
 
     const Session session;
     const ManagedVyn vyn;
-    /// As they were loaded last, in the order of their names.
+    /// As last loaded, sorted by name.
     ObservedValue<std::vector<VynContact>> contacts;
 
-    /// None while they aren't loaded, too.
+    /// Returns nothing if there is no such contact or if the contacts aren't loaded.
     std::optional<VynContact> find(const QString& id) const;
     void turn(const QString& contact, ContactSetting setting, bool on);
 

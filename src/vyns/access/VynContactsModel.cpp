@@ -39,7 +39,8 @@ void VynContactsModel::begin() {
 
 void VynContactsModel::update() {
     const auto before = std::exchange(shown, {tab, query});
-    // Each read of a followed value costs, and below they are read for each contact.
+    // Only follow the values here. Reading a followed value is slow, and the lists read them for each
+    // contact.
     changes.follow([this] {
         awaited.value();
         tab.value();
@@ -49,7 +50,8 @@ void VynContactsModel::update() {
     });
     auto list = awaited ? List() : tab == Requests ? listRequests() : listContacts();
     searchable = list.searchable;
-    // Another list begins at its top; and many rows that go one by one take longer than all at once.
+    // Clear the rows, so that a different list starts at its top. This is also faster than removing many rows
+    // one by one.
     if (shown != before)
         rows.set({});
     rows.set(std::move(list.rows));
@@ -105,7 +107,7 @@ void VynContactsModel::open(const QString& entry) {
     selected = entry;
 }
 
-// Requests, with what the contacts tell of them
+// Requests, supplemented by what is known about the contacts
 
 std::optional<VynRequest> VynContactsModel::request(const QString& id) const {
     const auto& known = requests->requests.value().items;
@@ -145,7 +147,7 @@ QString VynContactsModel::identityOf(const VynRequest& request) const {
     return request.identity(access->vyn.profile.id, contact ? std::optional(contact->peer) : std::nullopt);
 }
 
-// What the user does
+// Actions
 
 void VynContactsModel::perform(Work work) {
     if (working || access->busy || requests->busy)
@@ -164,7 +166,7 @@ Task<> VynContactsModel::run(Work work) {
     } catch (const std::exception&) {
         message = tr("Couldn’t confirm the change. Check the current status.");
     }
-    // Both at the same time.
+    // Reload the contacts and the requests in parallel.
     const Answer<std::monostate> read;
     scope.start([this, read]() -> Task<> {
         co_await access->refresh();

@@ -6,48 +6,48 @@
 #include "VynContacts.h"
 #include "VynRequestList.h"
 
-/// The page of an agent's contacts: whom it knows, who has asked or was asked, whom it could ask, and whom it
-/// has blocked.
+/// The lists on the page of an agent's contacts: contacts, requests, accounts to invite, and blocked
+/// accounts.
 class VynContactsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
 public:
-    /// In the order in which they stand.
+    /// In the order in which they are shown.
     enum Tab { Contacts, Requests, Add, Blocked };
     Q_ENUM(Tab)
 
     struct Row {
         QString entry;
         QString name;
-        /// The address of their picture.
+        /// The URL of the contact's picture.
         QString picture;
         QString identity;
-        /// For a request, which way it goes.
+        /// For a request: whether it was received or sent.
         QString way;
         bool isOpenable;
         bool operator==(const Row&) const = default;
     };
     using Rows = RowModel<Row, &Row::entry>;
 
-    // Whose they are now stays as it is.
+    // Set only once.
     OBSERVED(VynContacts*, contacts)
     OBSERVED(Tab, tab)
     OBSERVED(QString, query)
-    /// Whose page is open, or that of which request; empty for none.
+    /// The id of the contact or request whose page is open, or empty.
     OBSERVED(QString, selected)
-    /// What the tabs are called.
+    /// The titles of the tabs.
     DERIVED(QStringList, titles)
     ROWS(Rows, rows)
-    /// There are contacts in this list, though maybe none that fit the query.
+    /// Whether the tab has any contacts, even if none of them match the query.
     DERIVED(bool, searchable)
-    /// What the list is made of and isn't there; null for nothing.
+    /// The data that the list still has to wait for, or null.
     DERIVED(VynAccess*, awaited)
-    /// The contacts are read again, or changed.
+    /// Whether the contacts are being loaded or changed.
     DERIVED(bool, busy)
-    /// What the user does to somebody is on its way. The page waits for it.
+    /// Whether an action for a contact or a request is running. Meanwhile, the page is disabled.
     DERIVED(bool, working)
-    /// What has come of it, where that isn't sure; empty for nothing.
+    /// The error message if the last action may have failed, or empty.
     DERIVED(QString, message)
 
 public:
@@ -55,19 +55,19 @@ public:
 
     Q_INVOKABLE void open(const QString& entry);
 
-    // The rest is for the page of one of them.
+    // Used by the page of a contact or request
     using Work = std::function<Task<>()>;
-    /// Nothing happens while something else is done or loaded. The page of the contact closes when it has
-    /// ended.
+    /// Runs an action, reloads the lists, and closes the page of the contact. Does nothing while something
+    /// else is loaded or changed.
     void perform(Work work);
     std::optional<VynRequest> request(const QString& id) const;
-    /// As the agent has it among its contacts.
+    /// Returns the other account of the request, if it is among the loaded contacts.
     std::optional<VynContact> contactOf(const VynRequest& request) const;
     bool isAvailable(const VynRequest& request) const;
     QString nameOf(const VynRequest& request) const;
     QString identityOf(const VynRequest& request) const;
 
-    /// Both stay until the page has gone.
+    /// Shared, so that they exist until the page is closed.
     std::shared_ptr<VynContacts> access;
     std::shared_ptr<VynRequestList> requests;
 
@@ -86,7 +86,7 @@ private:
     bool isListed(const VynContact& contact) const;
     Task<> run(Work work);
 
-    /// Of which tab the rows are, and for which query.
+    /// The tab and the query for which `rows` were last updated.
     std::pair<Tab, QString> shown;
     Follower changes{[this] { update(); }};
     QPropertyNotifier tabChange;

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Whom an agent knows, who has asked or was asked, whom it could ask, and whom it has blocked.
+/// The page of an agent's contacts, with tabs for contacts, requests, accounts to invite, and blocked
+/// accounts.
 DetailPush {
     id: page
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Copies a text, and shows for a moment that it has.
+/// A button that copies a text, and confirms it with a checkmark for a moment.
 RoundButton {
     id: button
 

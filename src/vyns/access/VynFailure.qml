@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Why the panel of the user's agents could not read or change them.
+/// Shows why the user's agents couldn't be loaded or changed, with a button to retry.
 FailureRow {
     required property VynInfoModel info
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// What agents can be given.
+/// The connectors that can be granted to agents, by id, with their names.
 const auto& supported() {
     static const std::map<QString, QString> names{{"gmail", "Gmail"},
                                                   {"google_calendar", "Google Calendar"},
@@ -30,7 +30,7 @@ std::vector<VynGrants::Service> VynGrants::services(const QString& agent,
     if (agentUserId != agent ||
         std::ranges::any_of(grants, [&](const Grant& grant) { return grant.agentUserId != agent; }))
         throw NetworkError(NetworkError::Kind::invalidResponse);
-    // Shown too: what was given once, and has been disconnected since.
+    // Granted connectors are also listed after they have been disconnected.
     std::map<QString, bool> granted;
     for (const auto& grant : grants)
         if (grant.source == u"creator")

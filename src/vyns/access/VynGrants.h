@@ -4,17 +4,17 @@
 
 #include <QSet>
 
-/// Which of the user's connectors one of their agents may use.
+/// The user's connectors that one of their agents may use.
 struct VynGrants {
     struct Grant {
         QString agentUserId;
-        /// The connector.
+        /// The id of the connector.
         QString provider;
-        /// Who has given it. Only those of the "creator" are the user's.
+        /// Who has granted it: "creator" is the user.
         QString source;
         bool operator==(const Grant&) const = default;
     };
-    /// A connector, as the user gives it to the agent or takes it back.
+    /// A connector that the user can grant to the agent, or revoke.
     struct Service {
         QString id;
         QString name;
@@ -25,11 +25,12 @@ struct VynGrants {
     QString agentUserId;
     std::vector<Grant> grants;
 
-    /// What can be given or taken back, in the order of its ids. Throws when the grants are another agent's.
+    /// Returns the connectors that can be granted or revoked, sorted by id. Throws if the grants belong to
+    /// another agent.
     std::vector<Service> services(const QString& agent, const QSet<QString>& connected) const;
 
     static Task<std::vector<Service>> load(ManagedVyn vyn, Session session);
-    /// Gives the service, or takes it back where it was given. Load them again afterwards.
+    /// Grants the connector, or revokes it if it is granted. Reload the connectors afterwards.
     static Task<> change(Service service, ManagedVyn vyn, Session session);
 };
 BOOST_DESCRIBE_STRUCT(VynGrants::Grant, (), (agentUserId, provider, source))

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(MainChoice, (), (primaryAssistantId))
     throw NetworkError(NetworkError::Kind::unavailable);
 }
 
-/// Two assistants can be one agent: the first one stands for both.
+/// The service can list two assistants for the same account. Keeps only the first of them.
 void keepOneOfEachAccount(std::vector<ManagedVyn>& vyns) {
     QSet<QString> known;
     std::erase_if(vyns, [&](const ManagedVyn& vyn) {
@@ -104,7 +104,7 @@ Task<> VynInfoModel::prepareAccess() {
 }
 
 void VynInfoModel::select(const QString& id) {
-    // Without the list there is nothing to go back to.
+    // There is no list to go back to if the panel is for a single agent, or if the agents couldn't be loaded.
     if (busy || source || !loaded)
         return;
     closeAccess();
@@ -125,7 +125,7 @@ Task<> VynInfoModel::reload() {
         auto known = co_await ManagedVyn::load(session);
         if (!source)
             keepOneOfEachAccount(known);
-        // Whoever shows the open agent inside the list does so from the start.
+        // Set this before `vyns`. Otherwise, the panel would briefly show the open agent without the list.
         loaded = true;
         vyns = std::move(known);
         if (open && vyn.value().id.isEmpty())

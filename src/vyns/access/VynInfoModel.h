@@ -8,67 +8,67 @@
 
 struct APIRequest;
 
-/// The user's agents as their panel knows them, and all that it changes of them. One at a time is open.
+/// The user's agents in the info panel, and the changes that can be made there. At most one agent is open.
 class VynInfoModel : public QObject, public std::enable_shared_from_this<VynInfoModel> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the panel.")
-    /// The agents are known.
     DERIVED(bool, loaded)
-    /// They are being read, or one of them is being changed. Nothing else begins meanwhile.
+    /// Whether the agents are being loaded or changed. Meanwhile, no other load or change can start.
     DERIVED(bool, busy)
-    /// Why the agents are not known, or the main one could not be changed; empty for no reason.
+    /// Why the agents couldn't be loaded or the main one couldn't be changed, or empty.
     DERIVED(QString, error)
-    /// Only one agent can be open here.
+    /// Whether the panel shows a single agent instead of a list.
     Q_PROPERTY(bool single READ isSingle CONSTANT)
-    /// One is open, also while it is not known.
+    /// Whether an agent is open, even if it isn't loaded.
     DERIVED(bool, open)
-    /// The open agent; without an id while it is not known.
+    /// The open agent. Its id is empty if none is open, or while it isn't loaded.
     DERIVED(ManagedVyn, vyn)
-    /// Another agent can become the main one, or this one.
+    /// Whether the main agent can be changed from here: see `mainChoices`.
     DERIVED(bool, offersMain)
-    /// What the open agent's pages show; null without one.
+    /// The contacts and connectors of the open agent, or null.
     DERIVED(VynContacts*, contacts)
     DERIVED(VynConnectors*, connectors)
 
 public:
-    /// With a source only that agent can be open. Use `makeForViews`: the tasks hold it, so that a change
-    /// ends although the panel has closed.
+    /// If `source` is given, only that agent can be open. Use `makeForViews`: tasks keep the object alive, so
+    /// that a change completes even if the panel has closed.
     VynInfoModel(Session session, std::optional<VynIdentity> source);
 
     const Session session;
     const std::optional<VynIdentity> source;
     ObservedValue<std::vector<ManagedVyn>> vyns;
-    /// Shows it. What fails once that has gone is told wherever the person is.
+    /// The page that shows errors. Once it is closed, they are shown in the window in use.
     QPointer<const QObject> page;
 
     bool isSingle() const { return source.has_value(); }
 
-    /// Opens that agent; without an id none is open.
+    /// Opens an agent. An empty id closes the open one.
     Q_INVOKABLE void select(const QString& id);
     Q_INVOKABLE void startReload() { scope.start(reload()); }
-    /// Does once more what `error` tells of.
+    /// Repeats the action that has caused `error`.
     Q_INVOKABLE void retry();
     Q_INVOKABLE void startMakingMain(const QString& id) { scope.start(makeMain(id)); }
 
-    /// Reads the agents. It never fails: see `error`.
+    /// Loads the agents. Sets `error` instead of throwing.
     Task<> reload();
-    /// Reads ahead what the open agent's pages show.
+    /// Loads the contacts and connectors of the open agent in advance.
     Task<> prepareAccess();
 
-    /// Which agents can become the main one from here: the open one, or all others when it is that already.
+    /// Returns the agents that can become the main one: the open agent, or all others if it is the main one
+    /// already.
     std::vector<ManagedVyn> mainChoices() const;
-    /// It never fails: see `error`.
+    /// Makes this agent the main one. Sets `error` instead of throwing.
     Task<> makeMain(QString id);
 
-    // They throw unless the service has confirmed the change.
+    // These throw unless the service has confirmed the change.
     Task<> setVisibility(int visibility);
-    /// `account` is the one that the person has in view.
+    /// `account` is the id of the agent that is being edited. Throws if another one is open.
     Task<> save(ProfileField::Field field, QString text, QString account);
     Task<> upload(QByteArray photo, QString account);
 
 Q_SIGNALS:
-    /// There is another main agent, as the person wished.
+    /// Emitted when the person has made another agent the main one.
     void mainChanged();
 
 private:
@@ -80,12 +80,12 @@ private:
     void checkOpen(const QString& account) const;
     Task<> update(APIRequest request, Holds holds);
     Task<> send(APIRequest request, Holds holds);
-    /// Its chat and the list of chats show the agent as it is now.
+    /// Reloads the inbox and the agent's chat, which show its name and picture.
     Task<> refreshChat(std::optional<QString> chat);
     Task<std::optional<ManagedVyn::Profile>> profileNow(QString account) const;
 
     ObservedValue<QString> selected;
-    /// It should have become the main one when `error` came; empty when that tells of something else.
+    /// The id of the agent that couldn't become the main one; empty if `error` has another cause.
     QString refused;
     std::shared_ptr<VynContacts> ownContacts;
     std::shared_ptr<VynConnectors> ownConnectors;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A page about one of the user's agents, under its title.
+/// Base for the pages about one of the user's agents.
 DetailPage {
     id: page
 

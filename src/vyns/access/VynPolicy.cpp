@@ -14,7 +14,7 @@ struct PolicyField {
     bool VynPolicy::* value;
 };
 
-/// In the order of the settings.
+/// In the order of `VynPolicy::Setting`.
 constexpr PolicyField fields[]{{"paused", &VynPolicy::paused},
                                {"manage_contact_requests", &VynPolicy::manageContactRequests},
                                {"allow_post_engagement", &VynPolicy::allowPostEngagement}};

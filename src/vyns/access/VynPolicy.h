@@ -2,13 +2,13 @@
 
 #include "Session.h"
 
-/// What an agent may do without asking.
+/// What an agent may do without asking its owner.
 struct VynPolicy {
     enum class Setting { paused, requests, posts };
 
-    /// Goes with every change, so that nobody undoes what was changed elsewhere.
+    /// Sent with each change, so that the service can reject a change that is based on an outdated policy.
     int version;
-    /// It only listens to its owner.
+    /// Whether the agent only reads the direct chat with its owner.
     bool paused;
     bool manageContactRequests;
     bool allowPostEngagement;
@@ -17,7 +17,7 @@ struct VynPolicy {
     bool operator==(const VynPolicy&) const = default;
 
     static Task<VynPolicy> load(QString agent, Session session);
-    /// Gives the policy as it is then.
+    /// Returns the new policy.
     static Task<VynPolicy> change(VynPolicy known, Setting setting, bool on, QString agent, Session session);
 };
 BOOST_DESCRIBE_STRUCT(VynPolicy, (), (version, paused, manageContactRequests, allowPostEngagement))

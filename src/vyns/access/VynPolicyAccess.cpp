@@ -29,7 +29,7 @@ Task<VynAccess::Show> VynPolicyAccess::change(std::shared_ptr<VynInfoModel> info
         failure = std::current_exception();
     }
     if (failure) {
-        // Who finds the agent is shown as it is now.
+        // Reload the agents, so that the page shows the current visibility.
         co_await info->reload();
         std::rethrow_exception(failure);
     }

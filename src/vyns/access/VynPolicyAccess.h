@@ -5,7 +5,7 @@
 
 class VynInfoModel;
 
-/// What an agent may do without asking, for the page that also says who finds it.
+/// The policy and the visibility of an agent, for the page that changes both.
 class VynPolicyAccess : public VynAccess {
     Q_OBJECT
 public:
@@ -13,11 +13,11 @@ public:
         : session(std::move(session))
         , agent(std::move(agent)) {}
 
-    /// As it was loaded last.
+    /// As last loaded.
     ObservedValue<VynPolicy> policy;
 
     void turn(VynPolicy::Setting setting, bool on);
-    /// The agent is the one that is open there.
+    /// Changes the agent's visibility. The agent has to be the open one in `info`.
     void show(const std::shared_ptr<VynInfoModel>& info, int visibility);
 
 private:

@@ -26,7 +26,7 @@ void VynPrivacyModel::begin() {
 
 std::vector<int> VynPrivacyModel::offered() const {
     const auto& vyn = info->vyn.value();
-    // Others have to find the main one.
+    // The main agent can't be hidden from others.
     return vyn.main && vyn.profile.visibility != 0 ? std::vector{2, 1} : std::vector{0, 2, 1};
 }
 

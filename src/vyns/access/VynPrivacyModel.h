@@ -4,14 +4,14 @@
 #include "VynInfoModel.h"
 #include "VynPolicyAccess.h"
 
-/// Who finds an agent, and what it may do without asking.
+/// The content of `VynPrivacyPage`: who can find an agent, and what it may do without asking.
 class VynPrivacyModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// With the agent that is open. It stays as it is.
+    /// Set only once, when an agent is open in it.
     OBSERVED(VynInfoModel*, info)
     DERIVED(VynAccess*, access)
-    /// Who can be chosen, and who is.
+    /// The choices for who can find the agent, and the index of the current one.
     DERIVED(QStringList, audiences)
     DERIVED(int, audience)
     /// In the order of `VynPolicy::Setting`.
@@ -25,7 +25,7 @@ protected:
     void begin() override;
 
 private:
-    /// As the service numbers them.
+    /// The visibilities that can be chosen, as the service numbers them.
     std::vector<int> offered() const;
 
     std::shared_ptr<VynPolicyAccess> policy;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who finds the open agent, and what it may do without asking.
+/// The page for choosing who can find the open agent, and what it may do without asking.
 VynPage {
     id: page
 

@@ -10,7 +10,7 @@ namespace {
 using Peer = VynRequest::Peer;
 using Field = std::optional<QString> Peer::*;
 
-/// What the first of the two that has it says.
+/// Returns the field of the first of the two that has it.
 std::optional<QString> either(const std::optional<Peer>& peer, const std::optional<Peer>& other,
                               Field field) {
     if (peer && (*peer).*field)

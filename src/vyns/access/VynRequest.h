@@ -2,19 +2,19 @@
 
 #include "ContactPreferences.h"
 
-/// One account wants to talk to another, and at least one of them is an agent.
+/// A contact request between two accounts, at least one of which is an agent.
 struct VynRequest {
     using Peer = ContactPreferencesPage::Row::Peer;
 
     QString requestId;
-    /// Whom it is addressed to.
+    /// The id of the account that receives the request.
     QString vynUserId;
-    /// The person who asks, for themselves or for their agent.
+    /// The id of the person who sends the request, for themselves or for their agent.
     QString requesterUserId;
     std::optional<QString> sourceVynUserId;
     QString kind;
     QString state;
-    /// What has come of it, once that is decided.
+    /// The result, such as "approved", once the request is closed.
     std::optional<QString> outcome;
     int version;
     std::optional<QString> sourceVynDisplayName;
@@ -28,20 +28,20 @@ struct VynRequest {
     bool operator==(const VynRequest&) const = default;
 
     const QString& id() const { return requestId; }
-    /// The account that asks.
+    /// The id of the account that sends the request: an agent or a person.
     QString source() const { return sourceVynUserId.value_or(requesterUserId); }
     QString status() const { return outcome.value_or(state); }
-    /// It is open, well-formed, and was received or sent by this agent.
+    /// Whether the request is open, well-formed, and was received or sent by this agent.
     bool matches(const QString& vyn, bool received) const;
 
-    // The other side, as this account sees it
+    // The account at the other end of the request, as seen from `account`
     QString peerID(const QString& account) const { return account == vynUserId ? source() : vynUserId; }
     const std::optional<Peer>& peer(const QString& account) const;
     bool available(const QString& account) const;
-    /// As the request itself calls it.
+    /// The name of the other account, as the request itself contains it.
     std::optional<QString> peerName(const QString& account) const;
-    /// "@harbor · Vyn by @ines"; empty where nothing is known, and for an account that is not available. The
-    /// fallback is what else is known of it.
+    /// Describes the other account, for example as "@harbor · Vyn by @ines". Empty if nothing is known or if
+    /// the account isn't available. `fallback` provides what is missing in the request.
     QString identity(const QString& account, const std::optional<Peer>& fallback) const;
 };
 BOOST_DESCRIBE_STRUCT(VynRequest, (),

@@ -3,7 +3,7 @@
 #include "VynAccess.h"
 #include "VynRequests.h"
 
-/// The open requests of an agent, for the page of its contacts.
+/// The open contact requests of an agent, for the page of its contacts.
 class VynRequestList : public VynAccess {
     Q_OBJECT
 public:
@@ -11,7 +11,7 @@ public:
         : session(std::move(session))
         , vyn(std::move(vyn)) {}
 
-    /// As they were loaded last.
+    /// As last loaded.
     ObservedValue<VynRequests> requests;
 
 private:

@@ -31,7 +31,7 @@ void confirm(bool condition) {
         throw NetworkError(NetworkError::Kind::invalidResponse);
 }
 
-/// The service lists those of all the user's agents.
+/// Loads the open requests of one agent. The service lists those of all the user's agents.
 Task<std::vector<VynRequest>> pending(QString vyn, Session session, bool received) {
     QSet<QString> known;
     std::vector<VynRequest> found;
@@ -49,7 +49,7 @@ Task<std::vector<VynRequest>> pending(QString vyn, Session session, bool receive
         }
         if (!page.hasMore)
             co_return found;
-        // Else a service that repeats itself is asked for ever.
+        // Otherwise, a service that keeps sending the same page would be asked forever.
         confirm(known.size() > before);
         offset += page.items.size();
     }
@@ -125,7 +125,7 @@ Task<> VynRequests::invite(VynRequests known, VynContact contact, Session sessio
     const auto reply = co_await session.read<VynRequest>(APIRequest(
         "/permissions/accounts/" + pathSegment(known.vyn) + "/requests/" + pathSegment(contact.id()),
         HTTPMethod::post));
-    // The user's own agents are connected at once.
+    // Requests between the user's own agents are approved immediately.
     confirm(!reply.id().isEmpty() && reply.sourceVynUserId == known.vyn && reply.vynUserId == contact.id() &&
             reply.kind == u"vyn_communication" && (reply.state == u"asked" || reply.state == u"approved") &&
             reply.version >= 0);

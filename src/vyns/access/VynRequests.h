@@ -5,14 +5,14 @@
 
 struct VynContact;
 
-/// The open requests of one of the user's agents, as they were loaded.
+/// The open contact requests of one of the user's agents, as they were loaded.
 struct VynRequests {
     enum class Action { approve, decline, withdraw };
 
-    /// The agent's owner.
+    /// The id of the agent's owner.
     QString owner;
     QString vyn;
-    /// The received ones first.
+    /// The received requests come first.
     std::vector<VynRequest> items;
     bool canWithdraw = false;
 
@@ -21,16 +21,17 @@ struct VynRequests {
     bool isReceived(const VynRequest& request) const { return request.vynUserId == vyn; }
     bool canAnswer(const VynRequest& request) const;
     bool canBlock(const VynRequest& request) const;
-    /// Nothing stands between the two yet, no request either.
+    /// Whether the agent can invite this contact: they aren't connected or blocked, and there is no open
+    /// request.
     bool canInvite(const VynContact& contact) const;
 
     static Task<VynRequests> load(QString vyn, Session session);
-    // Load them again afterwards, whatever came of it.
+    // Reload the requests after these actions, even if they throw.
     static Task<> respond(VynRequests known, QString request, Action action, Session session);
     static Task<> invite(VynRequests known, VynContact contact, Session session);
     static Task<> blockSender(VynRequests known, QString request, Session session);
 
 private:
-    /// Throws when it has gone, or the requests are another user's.
+    /// Throws if the request doesn't exist, or if the requests belong to another user.
     const VynRequest& find(const QString& request, const Session& session) const;
 };

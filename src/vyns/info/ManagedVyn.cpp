@@ -15,7 +15,7 @@ struct Accounts {
 };
 BOOST_DESCRIBE_STRUCT(Accounts, (), (agents))
 
-/// Its account, when both lists agree on the agent and it is the user's.
+/// Returns the assistant's account, or null if the two lists disagree or if the agent isn't the user's.
 const ManagedVyn::Profile* accountOf(const VynProfile& assistant, const Accounts& accounts,
                                      const QString& owner) {
     const auto& user = assistant.agentUser;

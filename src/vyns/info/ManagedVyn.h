@@ -13,16 +13,16 @@ struct ManagedVyn {
     Q_PROPERTY(QString account READ account)
     Q_PROPERTY(QString name READ name)
     Q_PROPERTY(QString username READ username)
-    /// With its @; empty for none.
+    /// The username with its @, or empty.
     Q_PROPERTY(QString handle READ handle)
     Q_PROPERTY(QString bio READ bio)
     Q_PROPERTY(QString photo READ photo)
-    /// Nobody but its owner finds it.
+    /// Whether only its owner can find it.
     Q_PROPERTY(bool hidden READ isHidden)
-    /// It has a chat, and so a computer and tasks.
+    /// Whether it has a chat. Without one, it can't have a computer or tasks.
     Q_PROPERTY(bool working READ isWorking)
 public:
-    /// Its account.
+    /// The agent's account.
     struct Profile {
         QString id;
         std::optional<QString> creatorUserId;
@@ -32,11 +32,11 @@ public:
         std::optional<QString> username;
         std::optional<QString> bio;
         std::optional<QString> avatarUrl;
-        /// Who finds it: 0 only its owner, 2 the owner's contacts, 1 anyone.
+        /// Who can find the agent: 0 only its owner, 1 anyone, 2 the owner's contacts.
         int visibility;
 
         bool operator==(const Profile&) const = default;
-        /// Asked again before anything is done to the agent.
+        /// Returns whether this is an active agent of `owner`. Check this again before each change.
         bool belongs(const QString& owner) const;
         BOOST_DESCRIBE_CLASS(Profile, (),
                              (id, creatorUserId, userType, isActive, displayName, username, bio, avatarUrl,
@@ -44,11 +44,11 @@ public:
                              (), ())
     };
 
-    /// Its assistant id.
+    /// The id of the assistant. The id of its account is `profile.id`.
     QString id;
-    /// Its direct chat with its owner.
+    /// The id of its direct chat with its owner.
     std::optional<QString> chat;
-    /// The user's main agent. There is one at the most.
+    /// Whether it is the user's main agent. There is at most one.
     bool main = false;
     Profile profile;
 
@@ -63,11 +63,11 @@ public:
     bool isHidden() const { return profile.visibility == 0; }
     bool isWorking() const { return identity().has_value(); }
 
-    /// Where its account is changed.
+    /// The API path for changing its account.
     QString path() const;
-    /// None while it has no chat.
+    /// Returns nothing if it has no chat.
     std::optional<VynIdentity> identity() const;
 
-    /// The main one first, the others by name.
+    /// Loads the user's agents: the main one first, the others sorted by name.
     static Task<std::vector<ManagedVyn>> load(Session session);
 };

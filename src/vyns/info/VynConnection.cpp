@@ -18,7 +18,7 @@ std::optional<VynConnection> connectionTo(const std::optional<VynProfile::Settin
                          .setup = profile.id};
 }
 
-/// None when it is something else than a text.
+/// Returns nothing if the value isn't a string.
 std::optional<QString> text(const QJsonValue& value) {
     return value.isString() ? std::optional(value.toString()) : std::nullopt;
 }

@@ -6,7 +6,7 @@
 class QJsonObject;
 struct VynProfile;
 
-/// Which runtime client of the account is a given agent's.
+/// Identifies the runtime client of an agent among those of the account.
 struct VynConnection {
     /// The agent's name on its computer.
     QString name;
@@ -16,9 +16,9 @@ struct VynConnection {
     /// The agent's assistant id.
     QString setup;
 
-    /// None for an agent that runs on no person's computer.
+    /// Returns nothing if the agent doesn't run on a person's computer.
     static std::optional<VynConnection> current(const VynProfile& profile);
-    /// The one that an agent on its way to the cloud has left.
+    /// Returns the connection of an agent that is being moved to the cloud, from before the move.
     static std::optional<VynConnection> previous(const VynProfile& profile);
 
     bool matches(const QJsonObject& agent) const;

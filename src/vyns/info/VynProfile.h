@@ -4,23 +4,23 @@
 
 struct VynProfile;
 
-/// One of the user's agents, as its pages carry it around.
+/// The ids that identify one of the user's agents.
 struct VynIdentity {
-    /// Its assistant id: that of its profile.
+    /// The assistant id, which is the `id` of its `VynProfile`.
     QString id;
-    /// Its direct chat with its owner.
+    /// The id of its direct chat with its owner.
     QString chat;
-    /// Its own account, which its messages come from.
+    /// The id of its own account, which sends its messages.
     QString agent;
 
     bool operator==(const VynIdentity&) const = default;
 
-    /// Throws when the agent is no longer the user's.
+    /// Loads the agent's profile. Throws if the agent doesn't belong to the user any more.
     static Task<VynProfile> profile(VynIdentity vyn, Session session);
 };
 BOOST_DESCRIBE_STRUCT(VynIdentity, (), (id, chat, agent))
 
-/// One of the user's agents with its computer, as the service tells of it.
+/// One of the user's agents and where it runs, as the service describes it.
 struct VynProfile {
     struct Agent {
         std::optional<QString> id;
@@ -32,7 +32,7 @@ struct VynProfile {
         BOOST_DESCRIBE_CLASS(Agent, (), (id, displayName, username, avatarUrl), (), ())
     };
     struct Setup {
-        /// "setting_up", "failed", "cli_connected", and others that mean none of these.
+        /// "setting_up", "failed", "cli_connected", or another state that needs no special handling.
         QString state;
 
         bool operator==(const Setup&) const = default;
@@ -44,7 +44,7 @@ struct VynProfile {
             /// "local" for a person's computer, "sandbox" for one in the cloud.
             QString kind;
             std::optional<QString> sandboxId;
-            /// Its workspace on that computer.
+            /// The agent's workspace on that computer.
             std::optional<QString> agentName;
             std::optional<QString> machineId;
             std::optional<QString> conversationId;
@@ -56,7 +56,7 @@ struct VynProfile {
         std::optional<QString> runtime;
         std::optional<QString> runtimeBoundAt;
         std::optional<Target> runtimeTarget;
-        /// The one before the last move.
+        /// The target before the last move.
         std::optional<Target> leftRuntimeTarget;
         std::optional<bool> cliBound;
 
@@ -80,10 +80,10 @@ struct VynProfile {
 
     bool operator==(const VynProfile&) const = default;
 
-    /// It has no computer, and none is being set up.
+    /// Whether the agent can get a computer: it has none, and none is being set up.
     bool available() const;
     bool matches(const VynIdentity& vyn, const QString& owner) const;
-    /// The computer on which it runs in that workspace.
+    /// Returns the id of the person's computer if the agent runs there in this workspace.
     std::optional<QString> localMachine(const QString& workspace) const;
 };
 BOOST_DESCRIBE_STRUCT(VynProfile, (),

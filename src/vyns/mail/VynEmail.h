@@ -6,7 +6,7 @@
 #include <QStringList>
 #include <QtQml/qqmlregistration.h>
 
-/// A message in an agent's mailbox. Nothing in it is markup.
+/// An email in an agent's mailbox. None of its texts contain markup.
 struct VynEmail {
     Q_GADGET
     QML_VALUE_TYPE(vynEmail)
@@ -26,21 +26,21 @@ public:
     std::optional<QString> fromName;
     QStringList to;
     QStringList cc;
-    /// Its first words, in lists.
+    /// The beginning of the text, for lists.
     std::optional<QString> preview;
-    /// Only when it is read by itself.
+    /// The whole text. Only present if the email was loaded on its own.
     std::optional<QString> text;
-    /// As the service writes it: it asks for what is older by the same text.
+    /// Unchanged, as the service has sent it, because requests for older emails send it back.
     QString createdAt;
 
     bool operator==(const VynEmail&) const = default;
 
     QString title() const;
-    /// The name, else the address.
+    /// The sender's name, or the address if there is no name.
     QString sender() const;
     QString recipients() const { return to.join(", "); }
     QString copies() const { return cc.join(", "); }
-    /// The time of today's, the date of older ones; empty when it can't be read.
+    /// The time if the email is from today, otherwise the date; empty if `createdAt` is invalid.
     QString time() const;
     QString date() const;
     QString body() const { return text.value_or(QString()); }

@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(MailPage, (), (address, messages))
     throw NetworkError(kind);
 }
 
-/// Why the agent can't have mail; empty for other failures.
+/// Returns why the agent can't have mail, or an empty text for other errors.
 QString issueOf(const std::exception& failure) {
     const auto* const refusal = dynamic_cast<const APIRefusal*>(&failure);
     const auto type = refusal ? refusal->type.value_or(QString()) : QString();
@@ -174,7 +174,7 @@ void VynMail::fail(const Action& action, const std::exception& failure) {
                             [&](Kind kind) { return NetworkError::is(failure, kind); });
     if (!isLost)
         return;
-    // What is known of the mailbox can't be relied on: it is read anew.
+    // The loaded data may be outdated or belong to another mailbox, so load everything again.
     mailbox = std::nullopt;
     inbox.clear();
     sent.clear();

@@ -5,48 +5,49 @@
 
 struct APIRequest;
 
-/// Whether an agent has a mailbox.
+/// The status of an agent's mailbox.
 struct VynMailbox {
     QString agentUserId;
     bool enabled;
-    /// The agent has got the address.
+    /// Whether the agent has been given the address. Until then, `address` is the one that it would get.
     bool issued;
     std::optional<QString> address;
     bool operator==(const VynMailbox&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(VynMailbox, (), (agentUserId, enabled, issued, address))
 
-/// The mailbox of one of the user's agents, to read. What it does next makes all before it stale.
+/// The mailbox of one of the user's agents. Each action makes it ignore the results of earlier ones.
 class VynMail : public QObject, public std::enable_shared_from_this<VynMail> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with its page.")
     Q_PROPERTY(VynMailFolder* inbox READ read_inbox CONSTANT)
     Q_PROPERTY(VynMailFolder* sent READ read_sent CONSTANT)
-    // What is known of the mailbox.
+    // The status of the mailbox. If it isn't `known`, the other values are empty.
     DERIVED(bool, known)
     DERIVED(bool, issued)
     DERIVED(bool, enabled)
     DERIVED(QString, address)
-    /// Why mail can't be turned on; empty for no reason.
+    /// Why mail can't be turned on, or empty.
     DERIVED(QString, setupIssue)
 
     /// The folder that is shown.
     DERIVED(VynMailFolder*, folder)
-    /// The message that was read last; without an id none.
+    /// The open message. Its id is empty until it is loaded.
     DERIVED(VynEmail, message)
 
     DERIVED(bool, busy)
-    /// Mail is being turned on or off: nobody leaves the page now.
+    /// Whether mail is being turned on or off. Meanwhile, the page can't be closed.
     DERIVED(bool, switching)
     DERIVED(bool, loadsOlder)
-    /// Why the last step has failed; empty for no reason.
+    /// The error message of the last action, or empty.
     DERIVED(QString, error)
 
 public:
     static constexpr int pageSize = 50;
 
-    /// Use `makeForViews`: the tasks hold it, so that mail is turned on or off although the page has closed.
+    /// Use `makeForViews`: tasks keep the object alive, so that mail is turned on or off even if the page has
+    /// closed.
     VynMail(Session session, ManagedVyn vyn);
 
     VynMailFolder* read_inbox() { return &inbox; }
@@ -57,9 +58,10 @@ public:
     Q_INVOKABLE void loadOlder() { start({Step::older}); }
     Q_INVOKABLE void read(const QString& mail) { start({Step::read, mail}); }
     Q_INVOKABLE void select(VynMailFolder* wanted);
-    /// Does again what has failed.
+    /// Repeats the action that has failed.
     Q_INVOKABLE void retry();
-    /// The person has left a message, the settings or all of it.
+    /// Call this when the person closes a message, the settings or the mailbox. The results of running
+    /// actions are then ignored.
     Q_INVOKABLE void leavePage();
 
     VynMailFolder inbox{"inbox"};
@@ -69,7 +71,7 @@ private:
     enum class Step { refresh, newest, older, read, turnOn, turnOff };
     struct Action {
         Step step;
-        /// The message to read.
+        /// The id of the message to read.
         QString mail = {};
         bool operator==(const Action&) const = default;
     };
@@ -87,9 +89,9 @@ private:
     const QString path;
     ObservedValue<std::optional<VynMailbox>> mailbox;
     ObservedValue<std::optional<Action>> pending;
-    /// To be done again, where that may help.
+    /// The action that `retry` repeats.
     std::optional<Action> failed;
-    /// Counts the steps: an older one changes nothing any more.
+    /// Incremented with each action, so that the results of older ones can be ignored.
     int generation = 0;
     TaskScope scope;
 };

@@ -4,19 +4,19 @@
 #include "RowModel.h"
 #include "VynEmail.h"
 
-/// What is known of one folder of an agent's mailbox, the newest message first.
+/// The loaded messages of a folder in an agent's mailbox, newest first.
 class VynMailFolder : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the mailbox.")
     DERIVED(bool, loaded)
-    /// There may be older messages.
+    /// Whether there may be older messages.
     DERIVED(bool, more)
 
 public:
     struct Row {
         QString mail;
-        /// Who has written it, or to whom it went.
+        /// The sender, or the recipients of a sent message.
         QString person;
         QString subject;
         QString time;
@@ -27,11 +27,11 @@ public:
     ROWS(Rows, rows)
 
 public:
-    /// As requests name it: "inbox" or "sent".
+    /// `name` is sent in requests: "inbox" or "sent".
     explicit VynMailFolder(const QString& name);
 
-    /// In place of what was there, or below it. A message that is there already is left out: messages that
-    /// have come meanwhile move the pages.
+    /// Replaces the messages, or appends older ones. Skips known messages, because an older page also
+    /// contains those that are as old as the last known one.
     void take(std::vector<VynEmail> page, bool older);
     void clear();
 
@@ -42,7 +42,7 @@ private:
     void show();
     Row rowOf(const VynEmail& mail) const;
 
-    /// At midnight today's messages have become yesterday's.
+    /// Updates the times at midnight, because only today's messages show the time instead of the date.
     Follower times{[this] { show(); }};
 };
 BOOST_DESCRIBE_STRUCT(VynMailFolder::Row, (), (mail, person, subject, time, preview))

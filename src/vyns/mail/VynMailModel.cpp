@@ -3,7 +3,7 @@
 #include "Belongings.h"
 
 VynMailModel::~VynMailModel() {
-    // What only the page was to show interests nobody now; what the person has begun goes on.
+    // Ignore results that only the page would have shown. Turning mail on or off continues.
     if (held)
         held->leavePage();
 }

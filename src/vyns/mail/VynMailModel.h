@@ -4,11 +4,11 @@
 #include "VynInfoModel.h"
 #include "VynMail.h"
 
-/// The page of an agent's mailbox, which is read whenever the page opens.
+/// The mailbox on the page of an agent. It is loaded whenever the page opens.
 class VynMailModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// With the agent that is open. It stays as it is.
+    /// Set only once, when an agent is open in it.
     OBSERVED(VynInfoModel*, info)
     DERIVED(VynMail*, mail)
 

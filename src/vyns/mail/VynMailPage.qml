@@ -9,7 +9,7 @@ DetailPush {
     required property VynInfoModel info
     readonly property VynMail mail: model.mail
     readonly property bool issued: mail.issued
-    /// Where the person is: in the settings, at a message of this id, or in the folders.
+    /// The open page: the settings, or the message with this id, or else the folders.
     property bool inSettings: false
     property string reading
 
@@ -39,7 +39,7 @@ DetailPush {
         info: page.info
     }
 
-    // Only that of the open page counts: what lies below is disabled.
+    // Only works in the folders, not on a page that covers them.
     Shortcut {
         sequence: "Ctrl+R"
         enabled: page.page === null && !page.mail.busy
@@ -86,7 +86,7 @@ DetailPush {
             mail: page.mail
         }
 
-        // Both stay, so that each keeps its place.
+        // Both lists always exist, so that each keeps its scroll position.
         Repeater {
             model: [page.mail.inbox, page.mail.sent]
 
@@ -119,7 +119,7 @@ DetailPush {
             title: qsTr("Mail")
             onBack: page.leave()
 
-            // The message stays while the page slides away.
+            // Keep showing the message while the page slides away.
             Binding on message {
                 when: page.reading !== ""
                 restoreMode: Binding.RestoreNone

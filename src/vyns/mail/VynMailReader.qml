@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One message, as plain text. Who has sent it to whom unfolds.
+/// A message as plain text. The sender can be expanded to show the addresses and the date.
 PageColumn {
     id: reader
 

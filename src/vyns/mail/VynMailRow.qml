@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A message in a folder: who, what about, and its first words.
+/// A message in a folder, with its sender or recipients, subject, time and first words.
 ListRow {
     id: row
 

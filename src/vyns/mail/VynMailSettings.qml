@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The address of an agent's mailbox, and whether it sends and receives.
+/// The address of an agent's mailbox, and the switch that turns mail on or off.
 DetailCard {
     id: card
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Turns on mail for an agent that has none yet, or says why that can't be.
+/// Offers to turn on mail for an agent, or shows why that isn't possible.
 Item {
     id: setup
 

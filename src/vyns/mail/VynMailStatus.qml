@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What has not worked in a mailbox, with the way to try it again, or that something is awaited.
+/// Shows why an action in the mailbox has failed, with a button to retry, or a spinner.
 Item {
     id: status
 

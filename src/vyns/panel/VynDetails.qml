@@ -1,20 +1,20 @@
 import QtQuick
 import Vyn
 
-/// One of the user's agents, with the pages that lead on from there.
+/// The overview of one of the user's agents, and the pages that open from it.
 DetailPush {
     id: details
 
     required property ChatStore store
     required property VynInfoModel info
-    /// The open page: the name of its view, or none.
+    /// The type name of the open page, or empty.
     required property string view
 
     signal opened(string view)
     signal closed
 
     focus: true
-    // Until the agents are known there is nothing but the way out.
+    // Until the agents are loaded, there is only the close button, which has to work.
     enabled: !info.busy || !info.loaded
     surface: Theme.popover
     radius: Theme.sheetRadius - 1
@@ -26,7 +26,7 @@ DetailPush {
         id: header
 
         RoundButton {
-            // Without the list there is nothing to go back to.
+            // Hidden if there is no list to go back to.
             visible: !details.info.single && details.info.loaded
             text: qsTr("Back")
             icon.name: "chevron.left"

@@ -1,13 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The user's agents, to open one, or to choose the main one.
+/// A list of the user's agents, for opening one or for choosing the main one.
 Item {
     id: directory
 
     required property VynInfoModel info
     property bool choosing: false
-    /// What is searched for.
     property string query
 
     signal searched(string text)
@@ -42,7 +41,7 @@ Item {
     RowList {
         id: list
 
-        // Their plates reach beyond the texts.
+        // The backgrounds of the rows are wider than their texts, which align with the search field.
         x: 9
         anchors.top: search.bottom
         anchors.topMargin: search.visible ? Theme.space12 : 0
@@ -56,7 +55,7 @@ Item {
             id: row
 
             required property managedVyn vyn
-            /// For people who don't see the row.
+            /// For screen readers.
             readonly property var facts: [vyn.handle, main.text]
             readonly property string summary: facts.filter(fact => fact !== "").join(", ")
 
@@ -118,7 +117,7 @@ Item {
                     id: chevron
 
                     anchors.right: parent.right
-                    // The sign stands in the middle of its picture.
+                    // The icon has empty space beside the chevron.
                     anchors.rightMargin: -2
                     anchors.verticalCenter: parent.verticalCenter
                     width: directory.choosing ? 0 : size

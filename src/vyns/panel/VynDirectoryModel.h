@@ -13,18 +13,18 @@ struct VynRow {
 };
 BOOST_DESCRIBE_STRUCT(VynRow, (), (id, vyn))
 
-/// The user's agents in a list, which can be searched.
+/// A searchable list of the user's agents.
 class VynDirectoryModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<VynRow, &VynRow::id>;
 
     OBSERVED(VynInfoModel*, info)
-    /// Only those that can become the main one.
+    /// Whether to list only agents that can become the main one.
     OBSERVED(bool, choosing)
     OBSERVED(QString, query)
     ROWS(Rows, rows)
-    /// The user has no agents.
+    /// Whether there are no agents at all, whatever the search.
     DERIVED(bool, empty)
 
 public:

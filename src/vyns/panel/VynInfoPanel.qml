@@ -2,16 +2,17 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The user's agents: a list that leads to each of them, or one alone.
+/// A panel with the list of the user's agents and their pages, or with a single agent.
 Sheet {
     id: panel
 
     required property ChatStore store
-    /// The chat whose agent it is about; null for all agents.
+    /// The chat whose agent is shown, or null to list all agents.
     property Conversation room: null
-    /// What the list is searched for, also after the person has looked at an agent.
+    /// The search text of the list. It is stored here so that it survives a visit to an agent.
     property string query
-    /// Which page about the open agent is shown, also once the agents were read again after a failure.
+    /// The type name of the open page about an agent, or empty. It is stored here so that the page opens
+    /// again after the agents have been reloaded.
     property string view
     readonly property VynPanelModel model: VynPanelModel {
         store: panel.store
@@ -21,11 +22,11 @@ Sheet {
 
     implicitWidth: 360
     implicitHeight: 526
-    // The pages stay clear of its edge.
+    // Keeps the pages inside the border.
     padding: 1
     topPadding: 1
     mainButton: null
-    // Escape goes back one step: each page has its own button for it.
+    // The pages handle Escape themselves: it goes back one page.
     closePolicy: T.Popup.NoAutoClose
 
     contentItem: Loader {
@@ -42,7 +43,7 @@ Sheet {
             surface: Theme.popover
             radius: Theme.sheetRadius - 1
             page: panel.info.open ? agent : null
-            // The page in sight names the panel.
+            // The title depends on the visible page, so announce it when a page has opened or closed.
             onProgressChanged: progress % 1 === 0 && Qt.callLater(panel.spokenTitle.tell)
 
             DetailHeader {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Which other agent becomes the user's main one.
+/// The page for choosing another main agent.
 VynPage {
     id: page
 

@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Who one of the user's agents is, and the way to all pages about it.
+/// An agent's photo, name and texts, and links to all of its pages.
 ///
-/// A page joins with its row here, which names its view. The view gets `store`, the `ChatStore`, and `info`, the
-/// panel's `VynInfoModel`, whose `vyn` is the agent; it fills the panel, and tells with `back()` that the person leaves
-/// it. A `VynPage` does so.
+/// To add a page, add a row here with the type name of its view. The view fills the panel and gets two
+/// properties: `store`, the `ChatStore`, and `info`, the panel's `VynInfoModel`, whose `vyn` is the agent. It
+/// emits `back()` when the person leaves it. `VynPage` is a base for such views.
 PageColumn {
     id: overview
 
@@ -19,7 +19,7 @@ PageColumn {
     spacing: Theme.space14
 
     component Way: DetailAction {
-        /// The name of the page's view.
+        /// The type name of the page's view.
         required property string view
 
         next: true

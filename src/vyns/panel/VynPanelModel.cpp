@@ -28,7 +28,7 @@ void VynPanelModel::begin() {
     own->startReload();
 }
 
-/// Whoever only passes by an agent loads nothing.
+/// Waits a moment, so that nothing is loaded if the person leaves the agent immediately.
 void VynPanelModel::readAhead() {
     reading.reset();
     if (info->contacts)

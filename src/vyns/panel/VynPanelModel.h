@@ -4,12 +4,12 @@
 #include "ViewModel.h"
 #include "VynInfoModel.h"
 
-/// Makes what the panel of the user's agents shows, and reads ahead while it is open.
+/// Creates the `VynInfoModel` of the panel, and loads the data of an open agent's pages in advance.
 class VynPanelModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(ChatStore*, store)
-    /// The chat whose agent it is about; null for all agents.
+    /// The chat whose agent is shown, or null to list all agents.
     OBSERVED(Conversation*, room)
     DERIVED(VynInfoModel*, info)
 

@@ -6,11 +6,11 @@
 
 class ProfilePhotoModel;
 
-/// The profile of the open agent, while its owner changes it.
+/// Edits the profile of the open agent.
 class VynProfileModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set only once.
     OBSERVED(VynInfoModel*, info)
     Q_PROPERTY(ProfileEditor* editor READ editor CONSTANT)
 
@@ -24,7 +24,7 @@ private:
     void begin() override;
     void show();
 
-    /// Whose profile it is.
+    /// The id of the account whose profile is edited.
     QString account;
     ProfileEditor texts;
     QPropertyNotifier vynChange;

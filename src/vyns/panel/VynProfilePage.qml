@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The name, the texts and the photo of one of the user's agents.
+/// The page for editing the name, the texts and the photo of an agent.
 AccountProfile {
     id: page
 

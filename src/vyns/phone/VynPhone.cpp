@@ -11,7 +11,7 @@
 
 namespace {
 
-/// What the person agreed to is no longer what the service has.
+/// Thrown if the number or the price has changed since the person agreed to it.
 class Changed final : public Failure {
 public:
     QString description() const override { return VynPhone::tr("The number or price changed. Check again."); }
@@ -171,7 +171,7 @@ Task<> VynPhone::carryOut(Action action) {
             const auto& line = status.value()->line;
             callRequested = callRequested && line && line->id == action.line.id;
         } catch (const std::exception&) {
-            // The first reason tells more.
+            // The first error is more useful.
         }
         error = reason;
     }

@@ -6,43 +6,44 @@
 
 #include <QPointer>
 
-/// The phone line of one of the user's agents. Nothing is bought, called or released unless the service still
-/// says what the person has agreed to.
+/// The phone line of one of the user's agents. Before it buys a number, calls or releases the line, it checks
+/// that the number and the price are still those that the person has agreed to.
 class VynPhone : public QObject, public std::enable_shared_from_this<VynPhone> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with its page.")
-    /// Something is loaded or done: nothing else begins meanwhile.
+    /// Whether something is being loaded or changed. Meanwhile, nothing else can start.
     DERIVED(bool, busy)
-    /// What the person has agreed to is under way.
+    /// Whether an action that the person has confirmed is running.
     DERIVED(bool, submitting)
-    /// What has not worked; empty for nothing.
+    /// The error message of the last load or action, or empty.
     DERIVED(QString, error)
-    /// The agent will call, as the person wished.
+    /// Whether the service has accepted the request that the agent calls its owner.
     DERIVED(bool, callRequested)
-    /// Where to look for numbers; empty for anywhere.
+    /// The area code in which to search for numbers; empty for any.
     DERIVED(QString, areaCode)
     DERIVED(bool, validCode)
 
 public:
-    /// What the person agrees to, with all that they have seen of it.
+    /// An action that the person confirms, with the data that was shown to them.
     struct Action {
         enum class Kind { buy, call, release };
         Kind kind;
-        /// To buy, at this price.
+        /// The number to buy, and its price.
         QString number = {};
         VynPhoneStatus::Price price = {};
-        /// The one that calls this phone, or goes.
+        /// The line to release or to call from, and the phone number to call.
         VynPhoneStatus::Line line = {};
         std::optional<QString> ownerPhone = {};
     };
 
-    /// Use `makeForViews`: the tasks hold it, so that what was agreed to ends although the page has closed.
+    /// Use `makeForViews`: tasks keep the object alive, so that a confirmed action completes even if the page
+    /// has closed.
     VynPhone(Session session, ManagedVyn vyn);
 
-    /// None while it is not known.
+    /// Absent while it isn't loaded.
     ObservedValue<std::optional<VynPhoneStatus>> status;
-    /// Found for the area code; none before a search.
+    /// The numbers that were found for the area code; absent before a search.
     ObservedValue<std::optional<PhoneChoices>> choices;
 
     Q_INVOKABLE void type(const QString& code);
@@ -50,7 +51,7 @@ public:
     Q_INVOKABLE void search();
     void confirm(const Action& action);
 
-    /// Shows it. What fails once that has gone is told wherever the person is.
+    /// The page that shows errors. Once it is closed, they are shown in the window in use.
     QPointer<const QObject> page;
 
 private:

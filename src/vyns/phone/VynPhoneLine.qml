@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// An agent's number: what is left of it, a call to its owner, and its end.
+/// An agent's phone number with its costs and remaining minutes, and buttons for requesting a call and for
+/// releasing it.
 Column {
     id: line
 

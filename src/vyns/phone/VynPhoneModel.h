@@ -5,8 +5,8 @@
 #include "VynInfoModel.h"
 #include "VynPhone.h"
 
-/// The page of an agent's phone line: what it says of the line or of the numbers to get, and what it asks
-/// before anything is done.
+/// The content of `VynPhonePage`: texts about the line or about numbers to buy, and a confirmation before
+/// each action.
 class VynPhoneModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -29,38 +29,38 @@ public:
     };
     using Facts = RowModel<Fact, &Fact::title>;
 
-    /// With the agent that is open. It stays as it is.
+    /// Set only once, when an agent is open in it.
     OBSERVED(VynInfoModel*, info)
     DERIVED(VynPhone*, phone)
 
-    // The line, where there is one
+    // The line, if there is one
     DERIVED(bool, hasLine)
-    /// As the person reads it, and as other programs take it.
+    /// The number as it is shown, and as it is copied.
     DERIVED(QString, number)
     DERIVED(QString, copied)
-    /// It works, or would if it were paid.
+    /// Whether the line is active, or suspended because it is unpaid.
     DERIVED(bool, ready)
-    /// The person has the number with a carrier.
+    /// Whether the person has the number from their own carrier.
     DERIVED(bool, carried)
     DERIVED(Calling, calling)
     ROWS(Facts, facts)
 
-    // Numbers to get, where there is none
+    // Numbers to buy, if there is no line
     DERIVED(bool, offers)
     DERIVED(QString, price)
     DERIVED(QString, minutes)
     DERIVED(QString, balance)
     DERIVED(bool, verified)
-    /// There was a search.
+    /// Whether there has been a search for the current area code.
     DERIVED(bool, searched)
     ROWS(Numbers, numbers)
 
 public:
-    // They ask first.
+    // These emit `asking` instead of acting immediately.
     Q_INVOKABLE void get(const QString& number);
     Q_INVOKABLE void call();
     Q_INVOKABLE void release();
-    /// The person agrees to what was asked last.
+    /// Call this when the person agrees. Performs the action that `asking` was about.
     Q_INVOKABLE void agree();
 
 Q_SIGNALS:

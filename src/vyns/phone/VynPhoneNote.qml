@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Why an agent can't call its owner yet.
+/// Explains that the agent can't call its owner before their phone number is verified.
 Label {
     width: parent ? parent.width : implicitWidth
     style: Label.Callout

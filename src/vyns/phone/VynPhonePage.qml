@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// The phone line of one of the user's agents, or the way to get one.
+/// The page of an agent's phone line, or for buying one.
 DetailPage {
     id: page
 
     required property ChatStore store
     required property VynInfoModel info
     readonly property VynPhone phone: about.phone
-    /// The agent had no number.
+    /// Whether the page has just offered numbers to buy. If a line appears then, it is announced.
     property bool offered: false
 
     title: qsTr("Phone number")
@@ -34,7 +34,7 @@ DetailPage {
         }
     }
 
-    // The line comes anew with each change.
+    // Outside of `VynPhoneLine`, which doesn't exist while the status is unknown.
     Announcement {
         id: voice
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What a number costs, and the numbers that an agent can get.
+/// The price of a phone number, and a search for numbers to buy.
 Column {
     id: setup
 

@@ -2,15 +2,17 @@
 
 #include "Json.h"
 
-/// An agent's phone line, and what one costs. Amounts of credits are the service's own texts.
+/// The status of an agent's phone line, and the price of a new one. Amounts of credits are texts, formatted
+/// by the service.
 struct VynPhoneStatus {
     struct Line {
         QString id;
         std::optional<QString> agentUserId;
         QString phoneNumber;
-        /// "active", "suspended" while it is unpaid, or "released"; any other while it is set up.
+        /// "active", "suspended" while it is unpaid, or "released". Any other status means that it is being
+        /// set up.
         QString status;
-        /// Of a number that the person has with a carrier.
+        /// Only present if the person has the number from their own carrier.
         std::optional<QString> integrationId;
         qint64 monthlyPriceAtoms;
         qint64 overageAtomsPerMinute;
@@ -21,9 +23,9 @@ struct VynPhoneStatus {
         QString paidThrough;
 
         bool operator==(const Line&) const = default;
-        /// It works, or would if it were paid.
+        /// Whether the line is active, or suspended because it is unpaid.
         bool canRelease() const { return status == u"active" || status == u"suspended"; }
-        /// What a minute costs when none is included any more.
+        /// The credits for each minute beyond the included ones.
         QString extraRate() const { return monthlyPriceAtoms == 0 ? QString("0") : overageCreditsPerMinute; }
         QString display() const;
         BOOST_DESCRIBE_CLASS(Line, (),
@@ -48,7 +50,7 @@ struct VynPhoneStatus {
 
     QString agentUserId;
     std::optional<Line> line;
-    /// Of a new line.
+    /// The price of a new line.
     Price price;
     std::optional<QString> ownerPhone;
     bool ownerPhoneVerified;
@@ -57,7 +59,7 @@ struct VynPhoneStatus {
     QString balanceCredits;
 
     bool operator==(const VynPhoneStatus&) const = default;
-    /// The agent can call its owner.
+    /// Whether the agent can call its owner.
     bool callable() const { return line && line->status == u"active" && ownerPhoneVerified && canCallOwner; }
 };
 BOOST_DESCRIBE_STRUCT(VynPhoneStatus, (),
@@ -81,7 +83,8 @@ struct PhoneChoices {
     VynPhoneStatus::Price price;
 
     bool operator==(const PhoneChoices&) const = default;
-    /// They are those that were asked for: North American ones, each once.
+    /// Whether this is a valid response to a search for this area code, with different North American
+    /// numbers.
     bool answers(const QString& code) const;
 };
 BOOST_DESCRIBE_STRUCT(PhoneChoices, (), (areaCode, numbers, price))

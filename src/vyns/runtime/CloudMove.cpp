@@ -17,7 +17,7 @@ constexpr int mostReads = 30;
 struct CloudComputer {
     QUuid id;
     std::optional<QString> conversationId;
-    /// "starting", "running" and "paused" ones can be used.
+    /// "starting", "running" and "paused" computers can be used.
     QString status;
 };
 BOOST_DESCRIBE_STRUCT(CloudComputer, (), (id, conversationId, status))
@@ -84,7 +84,7 @@ Task<std::vector<QUuid>> usableComputers(Session session, QString chat) {
                 usable.push_back(computer.id);
             known.insert(computer.id);
         }
-        // A service that only repeats itself would be asked for ever.
+        // Otherwise, a service that keeps sending the same page would be asked forever.
         expect(!page.hasMore || known.size() > before);
         received += page.items.size();
         more = page.hasMore;
@@ -120,7 +120,7 @@ Task<VynProfile> CloudMove::run(VynIdentity vyn, VynProfile profile, VynPlacemen
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
-    // The service may have come to the end although an answer was lost.
+    // The move may have succeeded although a response was lost.
     try {
         co_return co_await move.confirmed(sandbox);
     } catch (const std::exception&) {

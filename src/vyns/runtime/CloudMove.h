@@ -4,29 +4,30 @@
 #include "VynPlacement.h"
 #include "VynProfile.h"
 
-/// Moves an agent from a person's computer to one in the cloud. Nothing is undone when it stops halfway: the
-/// next one goes on from what the service tells then.
+/// Moves an agent from a person's computer to one in the cloud. If that fails halfway, nothing is undone: the
+/// next attempt continues from the state that the service reports.
 class CloudMove {
 public:
-    /// `source` is where the person saw the agent. Gives its profile after the move.
+    /// Returns the agent's profile after the move. Throws if the agent isn't at `source` any more, where the
+    /// person has seen it.
     static Task<VynProfile> run(VynIdentity vyn, VynProfile profile, VynPlacement source, Session session);
 
 private:
     CloudMove(VynIdentity vyn, VynPlacement source, Session session);
 
-    /// A computer of the agent's that can be used, or a new one.
+    /// Returns a usable cloud computer of the agent, or creates one.
     Task<QUuid> prepare(std::optional<QString> assigned);
-    /// Has the agent run there.
+    /// Makes the agent run on this cloud computer.
     Task<> settle(QUuid sandbox);
-    /// Gives the agent's program there, once the computer runs.
+    /// Waits until the computer runs, and starts the agent there. Returns the id of its runtime client.
     Task<QString> start(QUuid sandbox);
     Task<QString> bootstrap(QUuid sandbox);
     Task<> resume(QUuid sandbox);
     Task<QString> engine(QUuid sandbox, QString client);
     Task<VynPlacement> placementAfterStart(QUuid sandbox);
-    /// Throws unless the agent runs there.
+    /// Returns the agent's profile. Throws unless the agent runs on this cloud computer.
     Task<VynProfile> confirmed(QUuid sandbox);
-    /// Before anything is changed: throws when somebody else has moved the agent.
+    /// Throws if the agent has been moved in the meantime. Call this before each change.
     Task<> checkSource();
 
     const VynIdentity vyn;

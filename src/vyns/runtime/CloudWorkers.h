@@ -7,19 +7,19 @@
 
 struct VynIdentity;
 
-/// The programs of an account's agents that are connected to the service, wherever they run.
+/// The runtime clients of an account's agents that are connected to the service, in the cloud or elsewhere.
 struct CloudWorkers {
     struct Metadata {
         std::optional<QString> assistantId;
         std::optional<QString> primaryConversationId;
         std::optional<QString> sandboxId;
-        /// The engine that it works with.
+        /// The `wireName` of the engine that it uses.
         std::optional<QString> agentType;
         BOOST_DESCRIBE_CLASS(Metadata, (), (assistantId, primaryConversationId, sandboxId, agentType), (), ())
     };
     struct Worker {
         QString clientId;
-        /// "idle", "busy", and others that mean that it can't be used.
+        /// "idle" or "busy". With any other status, the client can't be used.
         QString status;
         bool isSandbox;
         Metadata metadata;
@@ -29,7 +29,7 @@ struct CloudWorkers {
     QString userId;
     std::vector<Worker> managedCliClients;
 
-    /// The engine of that client, provided that it is this owner's agent in that computer.
+    /// Returns the engine of the client, or nothing if the client isn't this agent on this cloud computer.
     std::optional<QString> runtime(const QString& client, const QUuid& sandbox, const VynIdentity& vyn,
                                    const QString& owner) const;
 };

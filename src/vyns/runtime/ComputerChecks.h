@@ -6,21 +6,21 @@
 
 #include <functional>
 
-/// The requests about agents' computers that wait for a reply on one realtime channel.
+/// Sends requests about agents' computers over the realtime channel, and waits for the replies.
 class ComputerChecks {
 public:
     /// Sends the message that carries the given request id.
     using Send = std::function<Task<>(QString requestID)>;
 
     Task<std::optional<ComputerStatus>> status(VynConnection connection, Send send);
-    /// Accepts only a reply of that client, with the expected engine in use when one is given. Nothing is
-    /// sent when `current` no longer holds.
+    /// Only accepts a reply from this client that reports the `expected` engine, if there is one. Sends
+    /// nothing if `current` returns false.
     Task<std::optional<RuntimeSnapshot>> runtime(QString client, std::optional<VynRuntime> expected,
                                                  std::function<bool()> current, Send send);
 
     /// Hands a reply to the request that it answers.
     void receive(const QJsonObject& message);
-    /// Ends every wait without a result.
+    /// Makes all pending requests return nothing.
     void disconnect();
 
 private:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Names the computer that an agent runs on. What can be done stands at the end.
+/// The name and the status of the computer on which an agent runs, with buttons at the end.
 Item {
     id: heading
 

@@ -11,7 +11,8 @@ struct ComputerStatus {
     bool permits(VynRuntime engine) const;
 
     bool online = false;
-    /// The runtime client's id; with `hostname` and `runtime` only when exactly one client matches.
+    /// The id of the runtime client. Like `hostname` and `runtime`, it is only present if exactly one client
+    /// matches.
     std::optional<QString> client;
     std::optional<QString> hostname;
     std::optional<RuntimeSnapshot> runtime;

@@ -7,34 +7,34 @@
 class LocalSetup;
 class VynCreation;
 
-/// Takes the name of a new agent and where it shall run, and makes it. What was asked for before and has no
-/// answer yet comes first.
+/// Creates an agent from its name and the choice where it runs. If the result of an earlier attempt is
+/// unknown, only that attempt can be repeated.
 class CreateVynModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// It stays as it is.
+    /// Set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(QString, name)
-    /// The agent shall run on this computer, not in the cloud.
+    /// Whether the agent should run on this computer instead of the cloud.
     OBSERVED(bool, local)
-    /// An earlier attempt can only be repeated as it was.
+    /// Whether the result of an earlier attempt is unknown. It can only be repeated with the same values.
     DERIVED(bool, pending)
     DERIVED(bool, working)
-    /// This computer has to be ready for agents first.
+    /// Whether `localSetup` has to be ready before the agent can be created.
     DERIVED(bool, needsSetup)
     DERIVED(bool, ready)
-    /// What is wrong; empty for nothing.
+    /// An error message, or empty.
     DERIVED(QString, message)
     DERIVED(LocalSetup*, localSetup)
     ATTEMPT(attempt)
 
 public:
     Q_INVOKABLE void create();
-    /// The sheet has closed.
+    /// Call this when the sheet has closed.
     Q_INVOKABLE void leave();
 
 Q_SIGNALS:
-    /// The agent's chat is chosen.
+    /// Emitted after the agent has been created and its chat has been selected.
     void created();
 
 private:

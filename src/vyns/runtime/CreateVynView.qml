@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Makes a new agent, on this computer or in the cloud.
+/// A sheet that creates an agent on this computer or in the cloud.
 Sheet {
     id: sheet
 
@@ -15,7 +15,7 @@ Sheet {
         }
     }
 
-    /// The agent is there, and its chat chosen.
+    /// Emitted after the agent has been created and its chat has been selected.
     signal finished
 
     implicitWidth: 350

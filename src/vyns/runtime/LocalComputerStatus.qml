@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A person's computer on which an agent runs: how it is, its engines, and the way from there to the cloud.
+/// The status and the engines of a person's computer on which an agent runs, with a button that moves the
+/// agent to the cloud.
 Column {
     id: local
 
@@ -39,7 +40,7 @@ Column {
         }
     }
 
-    // What the agent tool lacks may have kept the agent away.
+    // Reconnecting may have failed because the agent tool isn't ready.
     Loader {
         width: parent.width
         active: model.failed

@@ -5,46 +5,47 @@
 #include "ViewModel.h"
 #include "VynComputer.h"
 
-/// An engine that an agent's computer can run it with.
+/// An engine that can run an agent on its computer.
 struct EngineRow {
     VynRuntime engine;
     QString title;
-    /// What keeps it from running, or may do so; empty when the one in use is well.
+    /// The status of the engine, such as "Sign in required"; empty if it is in use and works.
     QString readiness;
     bool current = false;
-    /// The agent can change to it.
+    /// Whether the agent can switch to this engine.
     bool available = false;
 
     bool operator==(const EngineRow&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(EngineRow, (), (engine, title, readiness, current, available))
 
-/// A person's computer on which an agent runs, as it answers while somebody looks.
+/// The status of a person's computer on which an agent runs. It is requested regularly while the person can
+/// see it.
 class LocalComputerStatusModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<EngineRow, &EngineRow::engine>;
 
-    /// It runs on a person's computer, and stays as it is.
+    /// Set only once, when the agent runs on a person's computer.
     OBSERVED(VynComputer*, computer)
-    /// Somebody can see it.
+    /// Whether the person can see the status.
     OBSERVED(bool, seen)
     DERIVED(QString, title)
     DERIVED(QString, status)
     DERIVED(bool, canReconnect)
-    /// The last reconnection has, as far as nothing better is known.
+    /// Whether the last attempt to reconnect has failed, and the computer hasn't been online since then.
     DERIVED(bool, failed)
-    /// Empty while nothing is known of them.
+    /// Empty until the computer has reported its engines.
     ROWS(Rows, engines)
-    /// The engine is being changed.
+    /// Whether the computer is changing or checking its engines.
     DERIVED(bool, updating)
     DERIVED(bool, updateFailed)
 
 public:
     Q_INVOKABLE void reconnect();
-    /// One of `engines`.
+    /// Switches to one of the `engines`.
     Q_INVOKABLE void choose(int engine) { update(static_cast<VynRuntime>(engine)); }
-    /// The computer looks which engines there are.
+    /// Makes the computer check its engines again.
     Q_INVOKABLE void checkAgain() { update(std::nullopt); }
 
 Q_SIGNALS:
@@ -54,14 +55,14 @@ private:
     void begin() override;
     void showEngines();
     void update(std::optional<VynRuntime> engine);
-    /// Asks now, and then again and again.
+    /// Requests the status immediately, and then regularly.
     void startPolling();
     Task<> poll();
     Task<> bringBack();
     Task<> change(QString client, std::optional<VynRuntime> engine);
 
     VynConnection target;
-    /// The computer is this one.
+    /// Whether the agent runs on this computer.
     bool here = false;
     ObservedValue<std::optional<ComputerStatus>> machine;
     ObservedValue<bool> checked;

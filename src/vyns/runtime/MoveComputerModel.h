@@ -3,19 +3,20 @@
 #include "ViewModel.h"
 #include "VynComputer.h"
 
-/// Where an agent can be moved from where it runs.
+/// Where an agent can be moved: to the cloud, or from there to this computer.
 class MoveComputerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // These two stay as they are.
+    // Both are set only once.
     OBSERVED(VynComputer*, computer)
-    /// The person is asked about the move: it stays the same while they think.
+    /// Whether this is for the confirmation of a move. The direction then stays the same while the person
+    /// decides.
     OBSERVED(bool, asked)
-    /// It leads to this computer, not to the cloud.
+    /// Whether the agent would move to this computer instead of the cloud.
     DERIVED(bool, leadsHere)
 
 public:
-    /// Nothing happens when the agent runs elsewhere by now.
+    /// Does nothing if the agent has been moved in the meantime.
     Q_INVOKABLE void start();
 
 private:

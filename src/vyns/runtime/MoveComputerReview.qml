@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells what moving an agent does, and asks whether it shall begin.
+/// Explains what happens when an agent is moved, and asks for a confirmation.
 Sheet {
     id: review
 

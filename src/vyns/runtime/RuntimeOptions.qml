@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The engines that an agent's computer can run it with.
+/// The engines that can run an agent on its computer, for choosing one.
 Column {
     id: options
 
@@ -52,9 +52,9 @@ Column {
             width: options.width
             height: 36
             enabled: current || (available && !options.updating)
-            // What has the keyboard stays a stop, or Qt complains.
+            // A row has to remain a tab stop while it has the focus, otherwise Qt complains.
             focusPolicy: current && !activeFocus ? Qt.NoFocus : Qt.TabFocus
-            // The reason stays legible.
+            // Don't fade disabled rows, so that the reason in them stays legible.
             opacity: down && !current ? Theme.pressedOpacity : 1
             text: title
             Accessible.ignored: current
@@ -96,7 +96,8 @@ Column {
                 visible: row.visualFocus
             }
 
-            // The engine in use is no button, and Qt 6.4 tells a button as nothing else.
+            // The engine in use isn't a button, but Qt 6.4 always reports a button's own role to screen
+            // readers. This item has the right role.
             Item {
                 anchors.fill: parent
                 visible: row.current

@@ -7,15 +7,15 @@
 /// The engines that an agent's runtime can work with.
 enum class VynRuntime { vyn, codex, claudeCode };
 
-/// "vyn", "codex" and "claude_code".
+/// The name of the engine in requests: "vyn", "codex" or "claude_code".
 QString wireName(VynRuntime engine);
 QString titleOf(VynRuntime engine);
 
-/// What an agent's computer says of its engines.
+/// The engines of an agent's computer, as the computer reports them.
 struct RuntimeSnapshot {
     enum class Readiness { checking, missing, signIn, limited, ready, unknown };
     static QString textOf(Readiness readiness);
-    /// Whether an agent can work with such an engine.
+    /// Whether an agent can use an engine with this readiness.
     static bool isAvailable(Readiness readiness) {
         return readiness == Readiness::ready || readiness == Readiness::unknown;
     }
@@ -23,7 +23,7 @@ struct RuntimeSnapshot {
     RuntimeSnapshot() = default;
     explicit RuntimeSnapshot(const QJsonObject& report);
 
-    /// The one in use; none when the report names no known engine.
+    /// The engine in use; absent if the report contains no known engine.
     std::optional<VynRuntime> current;
     std::map<VynRuntime, Readiness> readiness;
     Readiness readinessOf(VynRuntime engine) const;

@@ -8,7 +8,7 @@
 
 #include <QScopeGuard>
 
-// What is done about an agent's computer, and what comes of it.
+// This file runs the actions. VynComputerPairing.cpp contains those that concern this computer.
 
 QString VynComputer::Intent::file(const QString& chat, const QString& owner) {
     return VynCreation::directory(owner) + "/setup-" + Files::hashedName(chat);
@@ -60,7 +60,7 @@ void VynComputer::continueMove() {
 }
 
 void VynComputer::begin(Start start) {
-    // A reconnection compares what it finds with the place that a start would clear.
+    // Don't start during a reconnection, because that needs the `target`, which is cleared here.
     if (task || reconnecting || !session.token())
         return;
     const bool isSetup = start.local || start.retry || start.created;
@@ -165,7 +165,7 @@ void VynComputer::settle(const VynProfile& profile) {
     try {
         Files::remove(Intent::file(vyn.chat, session.account.id));
     } catch (const FileFailure&) {
-        // It is looked at once more when the chat is opened again.
+        // The computer is then checked again when the chat is opened after a restart.
     }
 }
 

@@ -8,8 +8,8 @@
 
 #include <QPointer>
 
-/// Where one of the user's agents runs, and what is being done about it. There is one for each agent, kept by
-/// the account's `VynCreation`. What it has begun ends although nobody looks at it any longer.
+/// Where one of the user's agents runs, and the actions that change that. The account's `VynCreation` keeps
+/// one object for each agent. Actions complete even if no view shows them any more.
 class VynComputer : public QObject, public std::enable_shared_from_this<VynComputer> {
     Q_OBJECT
     QML_ELEMENT
@@ -17,7 +17,7 @@ class VynComputer : public QObject, public std::enable_shared_from_this<VynCompu
 
 public:
     enum State {
-        /// The last thing done has failed: see `problem`.
+        /// The last action has failed: see `problem`.
         Problem,
         Checking,
         /// The agent has no computer yet.
@@ -34,31 +34,31 @@ public:
     Q_ENUM(State)
 
     DERIVED(State, state)
-    /// One sentence for the person.
+    /// The error message in the state `Problem`.
     DERIVED(QString, problem)
-    /// The agent has just reached the service, and is about to say its first words.
+    /// Whether the agent has just connected to the service, and is about to send its first message.
     DERIVED(bool, waitingForGreeting)
-    /// The agent's chat tells how far it is.
+    /// Whether the agent's chat shows the progress of the setup.
     DERIVED(bool, showInChat)
     DERIVED(bool, reconnecting)
-    /// The agent can be moved from where it runs.
+    /// Whether the agent can be moved from where it runs.
     DERIVED(bool, movable)
-    /// Its person's computer is known, and can be asked how it is.
+    /// Whether the agent runs on a known computer of a person, whose status can be requested.
     DERIVED(bool, reachable)
     Q_PROPERTY(LocalSetup* localSetup READ read_localSetup CONSTANT)
 
 public:
-    /// What is being set up, on the disk until the agent has a computer. The next start of the program goes
-    /// on with it when the agent's chat is opened.
+    /// An unfinished setup. It is stored on the disk until the agent has a computer. After a restart of the
+    /// program, the setup continues when the agent's chat is opened.
     struct Intent {
         VynIdentity vyn;
-        /// On this computer, not in the cloud.
+        /// On this computer instead of the cloud.
         bool local;
 
         bool operator==(const Intent&) const = default;
         static QString file(const QString& chat, const QString& owner);
         void save(const QString& owner) const;
-        /// None when there is none that can be read.
+        /// Returns nothing if there is no readable file.
         static std::optional<Intent> load(const QString& chat, const QString& owner);
         BOOST_DESCRIBE_CLASS(Intent, (), (vyn, local), (), ())
     };
@@ -69,32 +69,34 @@ public:
     const VynIdentity vyn;
     const VynCLI cli;
     const Session session;
-    /// Where the agent runs, as it was last read; none while something is under way.
+    /// Where the agent ran when it was last checked; absent during an action, or if the agent can't be moved.
     ObservedValue<std::optional<VynPlacement>> placement;
-    /// Its runtime client, on a person's computer.
+    /// The runtime client of an agent that runs on a person's computer.
     ObservedValue<std::optional<VynConnection>> target;
     LocalSetup* read_localSetup() const { return localSetup; }
 
-    // One at a time: nothing happens while another one is at work.
+    // Only one of these actions can run at a time. A call during another action does nothing.
     Q_INVOKABLE void check() { begin({}); }
-    /// The agent has just been made.
+    /// Like `check`, for an agent that has just been created.
     void checkCreated() { begin({.created = true}); }
-    /// Lets the agent run on this computer, with that profile of the agent tool or else the account's.
+    /// Makes the agent run on this computer. `profile` is a profile of the agent tool; if it is empty, the
+    /// one of the account is used.
     Q_INVOKABLE void connectHere(const QString& profile = {}) { begin({.local = true, .profile = profile}); }
     Q_INVOKABLE void retryCloud() { begin({.retry = true}); }
     Q_INVOKABLE void retry();
     void resume(const Intent& intent);
-    /// To the cloud, or from there to this computer. Nothing happens when the agent is no longer where the
-    /// person saw it.
+    /// Moves the agent to the cloud, or from there to this computer. Does nothing if the agent isn't at
+    /// `from` any more, where the person has seen it.
     void move(const VynPlacement& from);
-    /// Goes on with a move that has stopped halfway.
+    /// Continues a move to the cloud that has stopped halfway.
     Q_INVOKABLE void continueMove();
 
-    /// Brings back the agent's process on this computer.
+    /// Restarts the agent's process on this computer if it is offline.
     Task<> reconnect();
-    /// The same, wherever the agent was when it was last looked at.
+    /// Like `reconnect`, but first checks where the agent runs.
     Task<> bringBack();
-    /// Without a choice the computer only looks at its engines again. None when it has not confirmed that.
+    /// Switches the engine. Without a `choice`, the computer only checks its engines again. Returns nothing
+    /// if the computer hasn't confirmed it.
     Task<std::optional<RuntimeSnapshot>> chooseEngine(QString client, std::optional<VynRuntime> choice);
 
 private:
@@ -103,28 +105,28 @@ private:
         QString profile;
         bool retry = false;
         bool created = false;
-        /// The place that the agent leaves.
+        /// For a move: the place that the agent leaves.
         std::optional<VynPlacement> move;
     };
     void begin(Start start);
     Task<> run(Start start);
-    /// Does what the start asked for.
+    /// Performs the action that `start` describes.
     Task<VynProfile> act(Start start);
     Task<VynProfile> moved(VynProfile profile, VynPlacement from);
-    /// Waits while the service sets the agent's computer up.
+    /// Waits while the service sets up the agent's computer.
     Task<VynProfile> followed(VynProfile profile);
     void settle(const VynProfile& profile);
 
     Task<VynProfile> read() const { return VynIdentity::profile(vyn, session); }
-    /// Lets the agent run on this computer, maybe in place of one in the cloud.
+    /// Makes the agent run on this computer. If `replacing` is given, it replaces that cloud computer.
     Task<VynProfile> pair(QString profile, std::optional<QUuid> replacing);
     Task<VynProfile> redeem(QString code, QString profile, QString workspace);
     Task<> restart(VynConnection connection);
 
     const QPointer<LocalSetup> localSetup;
-    /// What is being done, for the log.
+    /// The current step, for the log.
     QString step;
-    /// What failed was to let the agent run on this computer.
+    /// Whether `retry` has to repeat the setup on this computer.
     bool retryLocal = false;
     RunningTask task;
     const Log log{"VynComputer"};

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Where an agent runs, and what can be done about it.
+/// Shows where an agent runs, with buttons for setting it up or moving it.
 DetailCard {
     id: card
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Where one of the user's agents runs.
+/// The page about the computer on which an agent runs.
 VynPage {
     id: page
 

@@ -5,11 +5,11 @@
 #include "ViewModel.h"
 #include "VynComputer.h"
 
-/// Finds the computer of the agent whose page is shown, and looks how it is.
+/// Provides the computer for `VynComputerPage`, and checks it when the page opens.
 class VynComputerPageModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // They stay as they are.
+    // Both are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(ManagedVyn, vyn)
     /// Null for an agent without a chat.

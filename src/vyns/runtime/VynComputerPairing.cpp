@@ -9,11 +9,11 @@
 
 #include <QScopeGuard>
 
-// An agent and this computer: it comes to run here, and is brought back.
+// This file pairs an agent with this computer, and reconnects it.
 
 namespace {
 
-/// What the agent tool shows to the service to take over the agent.
+/// With this code, the agent tool proves to the service that it may run the agent.
 struct PairingCode {
     QString pairingCode;
     QString expiresAt;
@@ -74,19 +74,19 @@ Task<VynProfile> VynComputer::redeem(QString code, QString profile, QString work
     }
 
     try {
-        // What failed may have come after the agent was bound.
+        // The agent may have been bound to this computer before the error.
         const auto bound = co_await read();
         const auto connection = VynConnection::current(bound);
         if (connection && connection->name == workspace && cli.isHere(*connection))
             co_return bound;
     } catch (const std::exception&) {
-        // The tool's own failure says more.
+        // The error of the agent tool is more useful.
     }
     try {
         co_await session.perform(APIRequest("/me/assistant-runtime-pairings/cancel", HTTPMethod::post)
                                      .json({{"pairing_code", code}}));
     } catch (const std::exception&) {
-        // It ends by itself, soon.
+        // The code expires soon anyway.
     }
     std::rethrow_exception(failure);
 }

@@ -6,15 +6,15 @@
 
 class ChatEvents;
 
-/// What the account's agents' computers answer over the realtime channel. None when the service or the
-/// computer gave no answer.
+/// Requests to the computers of the account's agents over the realtime channel. They return nothing if the
+/// service or the computer doesn't reply.
 class VynComputers : public SessionPart {
     Q_OBJECT
 public:
     explicit VynComputers(Session session);
 
     Task<std::optional<ComputerStatus>> computerStatus(VynConnection connection);
-    /// Without a choice the computer only looks at its engines again.
+    /// Switches the engine. Without a `choice`, the computer only checks its engines again.
     Task<std::optional<RuntimeSnapshot>> updateRuntime(VynConnection connection, QString client,
                                                        std::optional<VynRuntime> choice);
     Task<> useVyn(QString client);

@@ -14,13 +14,13 @@
 
 namespace {
 
-/// The agent's chat, when the agent came without one.
+/// The response to creating a chat for an agent that has none.
 struct Link {
     QString conversationId;
 };
 BOOST_DESCRIBE_STRUCT(Link, (), (conversationId))
 
-/// Whether the agent is known not to have been made, although the service may have made it before.
+/// Whether the refusal proves that earlier attempts haven't created the agent either.
 bool refusesForGood(const APIRefusal& refusal) {
     return (refusal.status == 409 && refusal.type == u"cloud_computer_limit_reached") ||
            (refusal.status == 400 && refusal.type == u"assistant_create_invalid_name");
@@ -37,7 +37,7 @@ VynCreation::VynCreation(Session session)
         if (const auto content = Files::read(file))
             pending = decodeJson<Attempt>(*content);
     } catch (const std::exception&) {
-        // What can't be read can't be repeated either.
+        // An unreadable request can't be repeated.
     }
     this->session.get<VynReplyRetries>().agentHere = [this](const QString& chat) { return startHere(chat); };
 }
@@ -76,7 +76,7 @@ Task<Chat> VynCreation::make(QString name, bool local) {
     const auto attempt = pending.value().value_or(Attempt{QUuid::createUuid(), name, local});
     if (attempt.name != name || attempt.local != local)
         throw NetworkError::serverError(tr("Retry the previous request first."));
-    // Before anything is asked for: without the tool the agent would have no computer.
+    // Check the agent tool before sending the request: without the tool, the agent would have no computer.
     const auto profile = local && fresh ? co_await VynCLI::profile(cli, session.account.id) : QString();
     checkCancelled();
     if (!session.token())
@@ -153,7 +153,7 @@ void VynCreation::forget() {
     try {
         Files::remove(file);
     } catch (const FileFailure&) {
-        // Repeated after the next start, it makes no second agent.
+        // The request may be repeated after a restart, but that doesn't create a second agent.
     }
 }
 

@@ -12,9 +12,9 @@ struct Chat;
 struct VynIdentity;
 struct VynProfile;
 
-/// Makes the account's agents, and keeps what is known of their computers. What is asked of the service lies
-/// on the disk until the agent is there: after a crash or a lost answer it can be asked again, without making
-/// a second one.
+/// Creates the account's agents, and keeps the status of their computers. A request is stored on the disk
+/// until the agent exists, so that it can be repeated after a crash or a lost response without creating a
+/// second agent.
 class VynCreation : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
@@ -24,10 +24,10 @@ class VynCreation : public SessionPart {
 
 public:
     struct Attempt {
-        /// The service knows a repeated one again by it.
+        /// By this id, the service recognizes a repeated request.
         QUuid request;
         QString name;
-        /// To run on this computer, not in the cloud.
+        /// Whether the agent should run on this computer instead of the cloud.
         bool local;
 
         bool operator==(const Attempt&) const = default;
@@ -38,29 +38,30 @@ public:
     ~VynCreation() override;
     void end() override;
 
-    /// What an account's unfinished agents are remembered by.
+    /// The folder with the files about an account's unfinished agents.
     static QString directory(const QString& account);
-    /// Whether an agent can have that name, without the space around it.
+    /// Whether an agent can have this name. Trim it first.
     static bool valid(const QString& name);
 
     const VynCLI cli;
-    /// What has been asked for and is not known to have ended.
+    /// The last attempt, as long as its result is unknown.
     ObservedValue<std::optional<Attempt>> pending;
     LocalSetup* read_localSetup() { return &localSetup; }
 
-    /// Makes an agent and gives its chat, also when the page with the button has closed. An unfinished
-    /// attempt has to be repeated as it was.
+    /// Creates an agent and returns its chat. This completes even if the page has closed. If an earlier
+    /// attempt is `pending`, it has to be repeated with the same values.
     Task<Chat> create(QString name, bool local);
 
-    /// Goes on with setting up the agent whose chat is opened, where the program has ended in the middle.
+    /// Continues the setup of the agent whose chat is opened, if the program has ended during the setup.
     void resume(const Chat& chat);
-    /// The one of that agent.
+    /// Returns the computer of this agent, which is created on first use.
     VynComputer* computer(const VynIdentity& vyn);
-    /// Null while nobody has asked for the computer of that chat's agent.
+    /// Returns null if `computer` hasn't been called for the agent of this chat.
     VynComputer* knownComputer(const QString& chat) const;
 
 private:
-    /// Starts the agent of that chat; empty when it doesn't run on this computer.
+    /// Returns a function that restarts the agent of this chat; it is empty if the agent doesn't run on this
+    /// computer.
     Task<std::function<Task<>()>> startHere(QString chat);
     Task<Chat> make(QString name, bool local);
     Task<VynProfile> ask(Attempt attempt, bool fresh);
@@ -70,6 +71,6 @@ private:
 
     LocalSetup localSetup;
     const QString file;
-    /// By their agents' chats.
+    /// By the ids of the agents' chats.
     ObservedValue<std::map<QString, std::shared_ptr<VynComputer>>> computers;
 };

@@ -13,7 +13,7 @@ struct VynPlacement {
         QUuid sandbox;
         bool operator==(const Cloud&) const = default;
     };
-    /// A computer in the cloud is there for it, but it is still bound to the one that it leaves.
+    /// The agent has left a person's computer, but isn't bound to its cloud computer yet.
     struct Preparing {
         QUuid sandbox;
         VynConnection left;
@@ -22,20 +22,20 @@ struct VynPlacement {
     /// On a person's computer.
     struct Local {
         VynConnection connection;
-        /// As the service wrote it.
+        /// Unchanged as the service has sent it, because requests send it back.
         std::optional<QString> boundAt;
         bool operator==(const Local&) const = default;
     };
 
     std::variant<Cloud, Preparing, Local> place;
 
-    /// None for an agent that can't be moved.
+    /// Returns nothing if the agent can't be moved.
     static std::optional<VynPlacement> of(const VynProfile& profile);
 
-    /// A move from here leads to this computer, not to the cloud.
+    /// Whether a move from here leads to this computer instead of the cloud.
     bool movesHere() const { return std::holds_alternative<Cloud>(place); }
-    /// Binds the agent to that computer in the cloud, unless it has been moved meanwhile. Throws where no way
-    /// leads there.
+    /// Returns the request that binds the agent to this cloud computer. The service refuses it if the agent
+    /// has been moved in the meantime. Throws if there is no way from here to the cloud.
     APIRequest selectCloud(const QUuid& sandbox) const;
 
     bool operator==(const VynPlacement&) const = default;

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Over the composer of an agent's chat: how far the agent's computer is. Without anything to tell it takes no room.
+/// Shows the progress of an agent's setup above the composer of its chat. It takes no space if there is
+/// nothing to show.
 Item {
     id: plate
 

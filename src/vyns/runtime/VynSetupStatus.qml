@@ -1,16 +1,18 @@
 import QtQuick
 import Vyn
 
-/// How far an agent's computer is, with the one thing that can be done about it. It is empty once the agent runs.
+/// The progress of an agent's setup, with a button for the next step. It is empty once the agent runs.
 Item {
     id: line
 
     required property VynComputer computer
     property bool inDetails: false
-    /// The person has begun something here: the same state stands in other places, too.
+    /// Whether the button was pressed here. Other views may show the same status, but only this one announces
+    /// it.
     property bool acted: false
 
-    /// One small button high at least. It doesn't ask what is visible: whoever finds it empty may hide it.
+    /// At least as high as a small button. This must not depend on what is visible, because `VynSetupPlate`
+    /// hides the whole item if it is empty.
     implicitHeight: model.text === "" && model.action === "" && !model.needsTool ? 0 : Math.max(action.implicitHeight, words.height, tool.height)
 
     VynSetupStatusModel {

@@ -7,16 +7,16 @@
 class VynSetupStatusModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // They stay as they are.
+    // Both are set only once.
     OBSERVED(VynComputer*, computer)
-    /// The page about the computer shows every state, a chat only what it has to tell.
+    /// Whether this is on the page about the computer, which shows every state. A chat only shows the setup.
     OBSERVED(bool, inDetails)
 
     DERIVED(bool, working)
     DERIVED(QString, text)
-    /// The agent tool has to be ready first.
+    /// Whether the agent tool has to be set up first.
     DERIVED(bool, needsTool)
-    /// What can be done; empty for nothing.
+    /// The text of the button for the next step, or empty.
     DERIVED(QString, action)
 
 public:

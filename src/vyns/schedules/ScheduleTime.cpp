@@ -6,13 +6,13 @@
 
 namespace {
 
-/// As the service names them, from Sunday on.
+/// The service's names of the weekdays, starting with Sunday.
 const QStringList& weekdays() {
     static const QStringList days{"sun", "mon", "tue", "wed", "thu", "fri", "sat"};
     return days;
 }
 
-/// A whole number from 0 to the last one.
+/// Parses a whole number from 0 to `last`. Returns nothing for any other text.
 std::optional<int> numberIn(const QString& text, int last) {
     const auto digits = text.startsWith('+') || text.startsWith('-') ? text.mid(1) : text;
     const bool isNumber = !digits.isEmpty() && std::ranges::all_of(digits, [](QChar letter) {
@@ -48,7 +48,7 @@ QString ScheduleTime::value(const QDateTime& at) const {
 
 QString ScheduleTime::frequency() const {
     const auto day = weekday ? weekdays().indexOf(*weekday) : -1;
-    // Qt counts from Monday to Sunday, 7.
+    // Qt numbers the days from Monday, 1, to Sunday, 7.
     return day < 0 ? QCoreApplication::translate("VynSchedules", "Daily")
                    : QLocale().standaloneDayName(day == 0 ? 7 : int(day));
 }

@@ -5,8 +5,8 @@
 #include <QtQml/qqmlregistration.h>
 #include <optional>
 
-/// When a daily or weekly task runs, by the clocks of its own time zone. It is never converted to another
-/// one.
+/// The time of a daily or weekly task. It is shown and edited in the task's own time zone, and never
+/// converted.
 struct ScheduleTime {
     Q_GADGET
     QML_VALUE_TYPE(scheduleTime)
@@ -15,21 +15,21 @@ struct ScheduleTime {
     Q_PROPERTY(QString place READ place)
 public:
     QString zone;
-    /// "sun" to "sat"; none for every day.
+    /// "sun" to "sat"; absent for a daily task.
     std::optional<QString> weekday;
-    /// The hour and minute, as a time in UTC.
+    /// The hour and minute in that time zone, stored as if they were UTC.
     QDateTime time;
 
     bool operator==(const ScheduleTime&) const = default;
 
-    /// None for other schedules, and for zones that nobody knows.
+    /// Returns nothing for other kinds of schedules and for unknown time zones.
     static std::optional<ScheduleTime> parse(const std::optional<QString>& schedule,
                                              const std::optional<QString>& zone);
-    /// As the service writes the schedule with another time.
+    /// Returns the schedule with another time, in the service's format.
     QString value(const QDateTime& at) const;
-    /// How often, in words.
+    /// The text "Daily", or the name of the weekday.
     QString frequency() const;
-    /// The zone, as a person reads it.
+    /// The name of the time zone in readable form.
     QString place() const { return QString(zone).replace('_', ' '); }
 
     /// Whether this is another time of the day.

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Another time of the day for a task, by the clocks of the task's own zone.
+/// A sheet for changing the time of a task, in the task's own time zone.
 Sheet {
     id: editor
 

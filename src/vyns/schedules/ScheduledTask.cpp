@@ -82,7 +82,7 @@ std::optional<ScheduledTask> LocalTask::task(const VynConnection& connection, co
 }
 
 Task<std::vector<ScheduledTask>> LocalTask::saved(VynCLI cli, VynConnection connection, QString profile) {
-    // The workspace may get another profile while its file is read.
+    // Validate before and after reading, because the workspace may get another profile in the meantime.
     cli.validate(connection, profile);
     const auto routines =
         co_await inBackground([file = cli.home + "/agents/" + connection.name + "/schedules.json"] {

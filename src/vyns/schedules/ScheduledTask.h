@@ -6,30 +6,30 @@
 
 struct VynConnection;
 
-/// Something that an agent does at set times, in the cloud or on the person's computer.
+/// A task that an agent runs at set times, in the cloud or on the person's computer.
 struct ScheduledTask {
     QString id;
     QString title;
-    /// Else it is paused.
+    /// False if the task is paused.
     bool enabled;
     std::optional<QDateTime> next;
     std::optional<QString> lastStatus;
     bool canPause;
-    /// Only of those whose time can be changed.
+    /// Only present if the time can be changed.
     std::optional<ScheduleTime> clock;
 
     bool operator==(const ScheduledTask&) const = default;
 
-    /// How it is now, in words.
+    /// The status as a text, such as "Paused".
     QString status() const;
-    /// Those that run come first, the next one before the others.
+    /// Sorts the enabled tasks before the others, and then by their next run.
     static std::vector<ScheduledTask> upcoming(std::vector<ScheduledTask> tasks);
 };
 
-/// One that the service runs, as it tells of it.
+/// A scheduled task in the cloud, as the service describes it.
 struct CloudTask {
     struct Configuration {
-        /// Whatever it holds.
+        /// Only its presence matters, not its value.
         std::optional<QJsonValue> companionSchedule;
         BOOST_DESCRIBE_CLASS(Configuration, (), (companionSchedule), (), ())
     };
@@ -48,14 +48,14 @@ struct CloudTask {
     std::optional<QString> schedule;
     std::optional<QString> defaultTimezone;
 
-    /// None when it is somebody else's, of another chat, or runs at no set time.
+    /// Returns nothing if the task belongs to another person or chat, or if it doesn't run at set times.
     std::optional<ScheduledTask> task(const QString& owner, const QString& chat) const;
 };
 BOOST_DESCRIBE_STRUCT(CloudTask, (),
                       (id, userId, conversationId, triggerType, title, displayTitle, isEnabled, nextRunAt,
                        lastRunStatus, triggerConfig, executionTarget, schedule, defaultTimezone))
 
-/// One that the agent tool runs, as it keeps it.
+/// A scheduled task on this computer, as the agent tool stores it.
 struct LocalTask {
     QString id;
     std::optional<QString> agent;
@@ -68,10 +68,11 @@ struct LocalTask {
     std::optional<QString> nextRunAt;
     std::optional<QString> lastRunStatus;
 
-    /// None when it is another agent's or profile's, or the tool's own.
+    /// Returns nothing if the task belongs to another agent or profile, or to the agent tool itself.
     std::optional<ScheduledTask> task(const VynConnection& connection, const QString& profile) const;
 
-    /// What an agent's workspace on this computer holds, in order. Throws when it isn't the profile's.
+    /// Loads the tasks in an agent's workspace on this computer, sorted as in `upcoming`. Throws if the
+    /// workspace doesn't belong to the profile.
     static Task<std::vector<ScheduledTask>> saved(VynCLI cli, VynConnection connection, QString profile);
 };
 BOOST_DESCRIBE_STRUCT(LocalTask, (),

@@ -16,7 +16,7 @@ struct Automations {
 };
 BOOST_DESCRIBE_STRUCT(Automations, (), (automations))
 
-/// What the agent tool says of a change.
+/// The agent tool's response to a change.
 struct Receipt {
     bool ok;
     QString action;
@@ -24,7 +24,7 @@ struct Receipt {
 };
 BOOST_DESCRIBE_STRUCT(Receipt, (), (ok, action, job))
 
-/// The agent's process on this computer has to run for that.
+/// Thrown if the agent's process isn't running on this computer, because it has to make the change.
 struct Disconnected {};
 
 void require(bool holds) {
@@ -32,7 +32,8 @@ void require(bool holds) {
         throw NetworkError(NetworkError::Kind::unavailable);
 }
 
-/// Whether it is what the person sees: a task that was due may have run since.
+/// Whether the task is still as the person has seen it. If it was due, it may have run since then, which
+/// doesn't count as a change.
 bool isStill(const ScheduledTask& shown, std::optional<ScheduledTask> now) {
     if (now && shown.next && *shown.next <= Clock::date()) {
         now->next = shown.next;
@@ -124,7 +125,7 @@ Task<> VynSchedules::refresh() {
     } catch (const std::exception&) {
         co_return;
     }
-    // What the person has changed since is newer.
+    // The person may have changed a task during the request.
     if (!canChange || shown() != before)
         co_return;
     for (const auto& task : inCloud)
@@ -188,7 +189,7 @@ Task<> VynSchedules::finish(std::function<Task<>()> work) {
         session.get<Failures>().tellUnseen(error, tr("Scheduled Tasks"));
 }
 
-/// Where the service has it, as long as it is what the person sees.
+/// Returns the API path of the task. Throws if the task has changed since the person has seen it.
 Task<QString> VynSchedules::checkedPath(ScheduledTask task) {
     const auto path = "/automations/" + pathSegment(task.id);
     const auto now = co_await session.read<CloudTask>(APIRequest(path, HTTPMethod::get));
@@ -242,7 +243,7 @@ Task<> VynSchedules::move(ScheduledTask task, QString schedule, ScheduleTime clo
     replace(cloud, *changed);
 }
 
-/// It keeps its place until the next load.
+/// The task keeps its position until the next load.
 void VynSchedules::replace(Tasks& tasks, const ScheduledTask& changed) {
     auto list = tasks.value();
     for (auto& task : list)

@@ -8,8 +8,8 @@
 
 #include <QPointer>
 
-/// What one of the user's agents does at set times. When a change can't be proved, none can be made until
-/// everything has been read again.
+/// The scheduled tasks of one of the user's agents. If a change can't be confirmed, the tasks have to be
+/// reloaded before the next change.
 class VynSchedules : public QObject, public std::enable_shared_from_this<VynSchedules> {
     Q_OBJECT
     QML_ELEMENT
@@ -18,7 +18,7 @@ class VynSchedules : public QObject, public std::enable_shared_from_this<VynSche
 public:
     struct Row {
         QString task;
-        /// It runs on the person's computer.
+        /// Whether it runs on the person's computer instead of the cloud.
         bool local;
         QString title;
         QString status;
@@ -31,35 +31,35 @@ public:
     };
     using Rows = RowModel<Row, &Row::key>;
 
-    /// First those of the cloud.
+    /// The tasks in the cloud, followed by those on this computer.
     ROWS(Rows, rows)
-    /// The agent runs on another computer, which alone knows its local tasks.
+    /// Whether the agent runs on another computer. Only that computer has its local tasks.
     DERIVED(bool, elsewhere)
     DERIVED(bool, loading)
     DERIVED(bool, canChange)
-    /// What has not worked; empty for nothing.
+    /// The error message of the last load or change, or empty.
     DERIVED(QString, error)
 
 public:
-    /// Use `makeForViews`: the tasks hold it, so that a change ends although its page has closed.
+    /// Use `makeForViews`: tasks keep the object alive, so that a change completes even if its page has
+    /// closed.
     VynSchedules(Session session, VynIdentity vyn, VynCLI cli);
 
-    /// Until the page has gone.
+    /// Loads all tasks. Cancel the returned task when the page closes.
     RunningTask load();
-    /// Tells how the tasks are that have run since, each in its place. Nothing happens when that can't be
-    /// read.
+    /// Updates the status of the loaded tasks without changing their order. Does nothing if that fails.
     Task<> refresh();
-    /// Pauses a task, or lets it run again.
+    /// Pauses or resumes a task.
     Q_INVOKABLE void toggle(const QString& task, bool onComputer);
-    /// Moves a task of the cloud to another time of the day.
+    /// Changes the time of day of a task in the cloud.
     Q_INVOKABLE void reschedule(const QString& task, const QDateTime& at);
 
-    /// Shows it. What fails once that has gone is told wherever the person is.
+    /// The page that shows errors. Once it is closed, they are shown in the window in use.
     QPointer<const QObject> page;
 
     ObservedValue<std::vector<ScheduledTask>> cloud;
     ObservedValue<std::vector<ScheduledTask>> local;
-    /// When the first of them runs, as they are shown.
+    /// The time of the next run of any task.
     ObservedValue<std::optional<QDateTime>> next;
 
 private:
@@ -80,10 +80,10 @@ private:
     const Session session;
     const VynIdentity vyn;
     const VynCLI cli;
-    /// Where it runs, when it runs on a computer of the user's.
+    /// The agent's connection, if it runs on a computer of the user.
     std::optional<VynConnection> target;
     ObservedValue<bool> changing;
-    /// Nobody knows whether the last change holds.
+    /// Whether it is unknown if the last change has succeeded.
     ObservedValue<bool> uncertain;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

@@ -27,7 +27,7 @@ void VynSchedulesModel::awaitRun() {
 
 Task<> VynSchedulesModel::follow(QDateTime run) {
     co_await sleepUntil(run);
-    // An agent that is off runs nothing.
+    // If the agent is switched off, the task doesn't run, so the pauses get longer.
     for (auto pause = 2s;; pause *= 2) {
         co_await sleepFor(pause);
         co_await held->refresh();

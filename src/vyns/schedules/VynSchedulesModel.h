@@ -5,11 +5,11 @@
 #include "VynInfoModel.h"
 #include "VynSchedules.h"
 
-/// The page of an agent's scheduled tasks, which are read whenever the page opens.
+/// The scheduled tasks on the page of an agent. They are loaded whenever the page opens.
 class VynSchedulesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// With the agent that is open. It stays as it is.
+    /// Set only once, when an agent is open in it.
     OBSERVED(VynInfoModel*, info)
     DERIVED(VynSchedules*, tasks)
 
@@ -23,7 +23,7 @@ protected:
 
 private:
     void awaitRun();
-    /// Looks what has come of the tasks that were to run then, until they say when they run next.
+    /// Waits until `run`, and then updates the status of the tasks until it contains the next run.
     Task<> follow(QDateTime run);
 
     std::shared_ptr<VynSchedules> held;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One of an agent's tasks, with what can be done about it. Those of one section share a plate.
+/// A scheduled task with its buttons. The rows of a section share a background.
 ListRow {
     id: row
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What an agent does at set times, in the cloud and on this computer.
+/// The page of an agent's scheduled tasks, in the cloud and on this computer.
 DetailPage {
     id: page
 

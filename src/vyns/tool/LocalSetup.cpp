@@ -29,7 +29,7 @@ void LocalSetup::start(Stage begun) {
 void LocalSetup::cancel() {
     task.reset();
     stage = Checking;
-    // Later: a view may be about to go, and so may the session.
+    // Emit this later, because the caller may be about to delete a view or the session.
     QMetaObject::invokeMethod(this, &LocalSetup::cancelled, Qt::QueuedConnection);
 }
 
@@ -63,7 +63,7 @@ Task<> LocalSetup::run(Stage begun) {
         co_await VynCLI::profile(cli, session.account.id);
         ready = true;
     } catch (const std::exception&) {
-        // Whatever the reason, the account can't run agents here yet.
+        // The reason doesn't matter: the account can't run agents here yet.
     }
     if (!session.token())
         co_return;

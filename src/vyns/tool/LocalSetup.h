@@ -7,8 +7,8 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// Makes this computer ready to run agents of the account: the agent tool gets installed and signed in. There
-/// is one for each account; `LocalSetupView` shows it.
+/// Prepares this computer for running agents of the account: installs the agent tool and signs in to it.
+/// There is one object for each account, which `LocalSetupView` shows.
 class LocalSetup : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -19,20 +19,20 @@ public:
     Q_ENUM(Stage)
 
     DERIVED(Stage, stage)
-    /// Why the last attempt has failed.
+    /// Why the last attempt has failed, or empty.
     DERIVED(QString, error)
 
     LocalSetup(VynCLI cli, Session session);
 
-    // Nothing happens while one of them is at work.
+    // These do nothing while one of them is running.
     Q_INVOKABLE void check();
     Q_INVOKABLE void install();
     Q_INVOKABLE void signIn();
-    /// What has begun leaves nothing behind.
+    /// Cancels the installation or the sign-in, which then cleans up after itself.
     Q_INVOKABLE void cancel();
 
 Q_SIGNALS:
-    /// Views that are still shown check again.
+    /// Emitted after a cancellation, so that visible views check the status again.
     void cancelled();
 
 private:

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// What is missing until agents can run on this computer, with the one button that brings it on. It is empty once
-/// nothing is.
+/// Shows the next step for running agents on this computer, with a button. It is empty once everything is
+/// ready.
 Column {
     id: view
 
@@ -56,7 +56,7 @@ Column {
             text: view.stage === LocalSetup.Installing ? qsTr("Installing Vyn CLI…") : qsTr("Waiting for sign-in…")
         }
 
-        // One for all, so that it keeps the keyboard.
+        // One button for all steps, so that it keeps the focus.
         Button {
             id: button
 

@@ -2,15 +2,16 @@
 
 #include <QStringList>
 
-/// Where the Node.js comes from that runs the agent tool, and whose signature counts there. Read from the
-/// environment at start; Node's own site by default.
+/// The site that provides the Node.js for the agent tool, and the keys that may sign it. Read from the
+/// environment once; Node's own site by default.
 struct NodeSite {
     /// VYN_RUNTIME_HOST, `host` or `host:port`.
     QString host;
-    /// VYN_RUNTIME_KEYS, the address of a keyring with the signers' keys. Whoever changes it gains nothing:
-    /// what counts are the fingerprints.
+    /// VYN_RUNTIME_KEYS, the URL of a keyring with the signers' keys. The keyring needn't be trusted, because
+    /// the fingerprints are checked.
     QString keys;
-    /// Fingerprints of main keys: those of Node's releasers, and one more in VYN_RUNTIME_SIGNERS.
+    /// The fingerprints of the primary keys that may sign: those of Node's releasers, and additional ones
+    /// from VYN_RUNTIME_SIGNERS, separated by spaces.
     QStringList signers;
 
     static NodeSite& current();

@@ -15,18 +15,18 @@
 
 namespace {
 
-/// What the service offers to install.
+/// The release of the agent tool that the service offers.
 struct Release {
     QString archive;
     QString sha256;
 };
 BOOST_DESCRIBE_STRUCT(Release, (), (archive, sha256))
 
-/// An entry in the list of Node.js.
+/// An entry in Node's list of archives.
 struct NodeArchive {
     QString sha256;
     QString name;
-    /// The folder in it.
+    /// The top folder in the archive.
     QString top;
 };
 
@@ -42,7 +42,7 @@ QString sha256(const QString& path) {
     return QString::fromLatin1(hash.result().toHex());
 }
 
-/// Node's own names of processors; none for those that it isn't made for any more.
+/// The processor's name in Node's archives; empty if there are none for it.
 QString processor() {
     const auto name = QSysInfo::currentCpuArchitecture();
     return name == u"x86_64" ? "x64" : name == u"arm64" ? "arm64" : QString();
@@ -56,7 +56,8 @@ NodeArchive choose(const QString& list) {
     return {.sha256 = found.captured(1), .name = found.captured(2), .top = found.captured(3)};
 }
 
-/// Reads what `gpgv` says. Its exit status alone would let expired and revoked keys pass.
+/// Returns whether the output of `gpgv` contains a good signature of one of the signers. The exit status of
+/// `gpgv` isn't enough, because it accepts expired and revoked keys.
 bool isSigned(const QString& report, const QStringList& signers) {
     bool good = false;
     for (const auto& line : report.split('\n')) {
@@ -72,7 +73,7 @@ bool isSigned(const QString& report, const QStringList& signers) {
     return false;
 }
 
-/// Where an installation is put together. It goes when no program works there any more.
+/// A temporary folder for an installation. It is deleted once no program uses it any more.
 class Workshop {
 public:
     explicit Workshop(QString path)
@@ -84,10 +85,10 @@ public:
             try {
                 Files::remove(path);
             } catch (const FileFailure&) {
-                // It is in nobody's way.
+                // A leftover folder does no harm.
             }
         };
-        // There is none any more when the program ends.
+        // The thread pool no longer exists when the program ends.
         if (auto* const threads = QThreadPool::globalInstance())
             threads->start(clear);
         else
@@ -97,7 +98,7 @@ public:
     const QString path;
 };
 
-/// One attempt to install the tool. Nothing of it counts before the last step.
+/// An attempt to install the agent tool. The last step moves the complete installation into place.
 class Installation {
 public:
     Installation(VynCLI cli, const QString& attempt)
@@ -110,7 +111,7 @@ public:
         co_await check();
     }
 
-    /// The one at work, for the log.
+    /// The current step, for the log.
     const char* step = "manifest";
 
 private:
@@ -180,10 +181,11 @@ private:
         const QFileInfo file(script);
         require(file.isFile() && file.isExecutable());
         require(!(co_await program(tools + "/bin/node", {script, "--version"}, 30s)).isEmpty());
-        // A power cut must not leave half of it for good.
+        // Write everything to the disk first. Otherwise, a power cut could leave an incomplete installation
+        // that looks complete.
         co_await program("/usr/bin/sync", {"--file-system", tools}, 90s);
         checkCancelled();
-        // Somebody else may have been quicker.
+        // Another installation may have finished first.
         if (!cli.installed())
             Files::move(tools, cli.localTools());
     }

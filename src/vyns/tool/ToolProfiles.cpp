@@ -10,7 +10,7 @@
 
 namespace {
 
-/// What the tool says of a sign-in.
+/// A sign-in, as the agent tool reports it.
 struct Login {
     struct Account {
         QString name;
@@ -25,7 +25,7 @@ struct Login {
         BOOST_DESCRIBE_CLASS(BackendAuth, (), (authenticated), (), ())
     };
 
-    /// Its profile.
+    /// The profile of the agent tool.
     Account account;
     User user;
     QString endpoint;
@@ -38,12 +38,12 @@ QString origin() {
     return "https://" + Hosts::current().api;
 }
 
-/// Holds the name of the account's profile.
+/// The file that contains the name of the account's profile.
 QString accountFile(const VynCLI& cli, const QString& account) {
     return cli.home + "/mac-accounts/" + Files::hashedName(account);
 }
 
-/// Removes a profile whose sign-in came to nothing, once no command is at work on it any more.
+/// Removes the profile of a failed sign-in, once no command uses it any more.
 class UnfinishedProfile {
 public:
     UnfinishedProfile(VynCLI cli, QString name)
@@ -98,7 +98,7 @@ Task<QString> VynCLI::profile(VynCLI cli, QString account) {
         if (const auto name = Files::read(accountFile(cli, account)))
             co_return co_await verifiedProfile(cli, account, QString::fromUtf8(*name));
     } catch (const std::exception&) {
-        // The person may have signed in to the tool without this program.
+        // The person may have signed in to the agent tool outside of this program.
     }
     co_return co_await verifiedProfile(cli, account);
 }
@@ -126,7 +126,7 @@ Task<> VynCLI::login(VynCLI cli, QString account) {
     try {
         co_await unfinished->remove();
     } catch (const std::exception&) {
-        // What the person has to know is why the sign-in has failed.
+        // The error of the sign-in is more useful.
     }
     std::rethrow_exception(failure);
 }

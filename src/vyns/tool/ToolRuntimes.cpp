@@ -9,7 +9,7 @@ BOOST_DESCRIBE_STRUCT(VynCLI::Runtime, (), (clientRunning, ipcReady, state))
 
 namespace {
 
-/// The tool's answers.
+/// The responses of the agent tool.
 struct AgentStatus {
     struct Agent {
         QString agent;

@@ -9,10 +9,10 @@
 
 namespace {
 
-/// Whom a workspace serves. The tool writes it.
+/// The agent and the profile to which a workspace belongs. The agent tool writes this file.
 struct Binding {
     QString assistantId;
-    /// The tool's profile.
+    /// The name of the agent tool's profile.
     QString accountRef;
 };
 BOOST_DESCRIBE_STRUCT(Binding, (), (assistantId, accountRef))
@@ -26,7 +26,7 @@ QString folderOf(const VynCLI& cli, const QString& workspace) {
     return cli.home + "/agents/" + workspace;
 }
 
-/// None when the file is missing or says something else.
+/// Returns nothing if the file is missing or has other contents.
 template <class T>
 std::optional<T> readBinding(const VynCLI& cli, const QString& workspace) {
     try {
@@ -37,7 +37,7 @@ std::optional<T> readBinding(const VynCLI& cli, const QString& workspace) {
     }
 }
 
-/// Whether the service's name of a workspace stays one folder among the others.
+/// Whether the name of a workspace, which comes from the service, is safe as the name of a folder.
 bool isFolderName(const QString& name) {
     return !name.isEmpty() && !name.startsWith('-') && name != u"." && name != u".." &&
            std::ranges::none_of(name, [](QChar letter) {
@@ -99,7 +99,7 @@ Task<QString> VynCLI::pairingProfile(VynCLI cli, QString agent, QString account)
         try {
             co_return co_await verifiedProfile(cli, account, binding->accountRef);
         } catch (const Failure&) {
-            // That sign-in is over: the account's own one takes its place.
+            // That sign-in has ended, so use the account's own profile.
         }
     co_return co_await profile(cli, account);
 }

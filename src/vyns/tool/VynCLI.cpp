@@ -60,7 +60,7 @@ ProgramCall VynCLI::call(Command command) const {
     const auto own = executable().startsWith(localTools() + '/') ? localTools() + "/bin:" : QString();
     environment.insert("PATH", own + home + "/bin:/opt/homebrew/bin:/usr/local/bin:/usr/bin:/bin:/usr/sbin");
     environment.insert("HOME", QFileInfo(home).path());
-    // Node.js knows only its own list of authorities, and not those that this computer trusts besides.
+    // Node.js only trusts its own list of certificate authorities, so add those of this computer.
     const auto authorities = QStringLiteral("/etc/ssl/certs/ca-certificates.crt");
     if (!environment.contains("NODE_EXTRA_CA_CERTS") && QFileInfo::exists(authorities))
         environment.insert("NODE_EXTRA_CA_CERTS", authorities);

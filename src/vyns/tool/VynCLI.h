@@ -11,17 +11,17 @@ struct ProgramCall;
 struct VynConnection;
 struct VynIdentity;
 
-/// The agent tool of this computer: a program of its own that signs in to the service and runs agents here.
-/// Its commands are run, and the files that it keeps are read. Views and models copy this handle.
+/// The agent tool of this computer: a separate program that signs in to the service and runs agents here.
+/// This class runs its commands and reads its files. It is only a handle, which can be copied.
 struct VynCLI {
-    /// Shown to the person, and numbered in the log, in this order.
+    /// An error message for the person. Its code in the log is the number of its `Kind`.
     class Failure;
-    /// An agent's own process, as the tool tells of it.
+    /// The status of an agent's process, as the agent tool reports it.
     struct Runtime {
         std::optional<bool> clientRunning;
-        /// Whether it takes requests.
+        /// Whether the process accepts requests.
         std::optional<bool> ipcReady;
-        /// "stopped", and others that mean it is not.
+        /// "stopped"; any other value means that it isn't.
         QString state;
 
         bool operator==(const Runtime&) const = default;
@@ -29,65 +29,70 @@ struct VynCLI {
     struct Command {
         QStringList arguments;
         std::chrono::seconds timeout;
-        /// Another program to run in place of the tool, with its whole path.
+        /// The absolute path of another program to run instead of the agent tool.
         QString tool;
-        /// For a sign-in: the agent that the new profile begins with.
+        /// For a sign-in: the default agent of the new profile.
         QString loginDefault;
-        /// What it has begun comes to its end even when this program ends before.
+        /// Whether the command continues if this program ends.
         bool outlivesUs = false;
-        /// Held until the command has really ended.
+        /// An object that is kept alive until the command has really ended, even after a cancellation.
         std::shared_ptr<const void> keeps;
     };
 
-    /// The tool's folder.
+    /// The folder of the agent tool.
     QString home;
 
-    /// That of the person who runs this program. In Qt's test mode it lies among the tests' files.
+    /// Returns the agent tool of the current user. In Qt's test mode, its folder is among the files of the
+    /// tests.
     static VynCLI ofThisUser();
 
-    // Where it is installed.
+    // Installation
     QString executable() const;
-    /// What `install` has put there, with the Node.js that runs it.
+    /// The folder into which `install` puts the agent tool, and the Node.js that runs it.
     QString localTools() const;
     bool installed() const;
     static Task<> install(VynCLI cli);
 
-    /// Gives what the command has written, once it has ended well.
+    /// Runs a command and returns its output. Throws if the command fails.
     static Task<QByteArray> run(VynCLI cli, Command command);
-    /// For commands that nobody waits for.
+    /// Describes a command for `RunningProgram`, if it shouldn't be awaited.
     ProgramCall call(Command command) const;
 
-    // Its sign-ins. Each account of this program has a profile of the tool.
+    // Sign-ins. Each account of this program has a profile in the agent tool.
     static Task<QString> profile(VynCLI cli, QString account);
-    /// The profile that the agent's workspace here belongs to, else the account's.
+    /// Returns the profile to which the agent's workspace on this computer belongs, or else the account's
+    /// profile.
     static Task<QString> pairingProfile(VynCLI cli, QString agent, QString account);
-    /// In the person's browser.
+    /// Signs in with the person's browser.
     static Task<> login(VynCLI cli, QString account);
 
-    // Its workspaces: one for each agent that has run here.
-    /// The agent's own; throws when another agent has it.
+    // Workspaces. Each agent that has run on this computer has one.
+    /// Returns the name of the agent's workspace. Throws if it belongs to another agent.
     QString workspace(const QString& agent) const;
     /// Whether the agent runs on this computer.
     bool isHere(const VynConnection& connection) const;
-    /// The profile that the agent's workspace belongs to, still signed in to that account.
+    /// Returns the profile to which the agent's workspace belongs. Throws if it isn't signed in to the
+    /// owner's account any more.
     static Task<QString> verifiedBinding(VynCLI cli, VynConnection connection, QString owner);
-    /// Throws when the agent's workspace belongs to another profile by now.
+    /// Throws if the agent's workspace doesn't belong to this profile.
     void validate(const VynConnection& connection, const QString& profile) const;
 
-    // What runs there.
-    /// None when the tool doesn't tell of exactly this agent.
+    // Processes
+    /// Returns nothing unless the agent tool reports exactly this agent.
     static Task<std::optional<Runtime>> runtime(VynCLI cli, VynConnection connection, QString profile);
     static Task<bool> stopped(VynCLI cli, VynConnection connection, QString profile);
-    /// Starts the agent's stopped process anew. Asks right before that whether it is still wanted.
+    /// Restarts the stopped process of an agent. Throws if it isn't stopped, or if `stillCurrent` returns
+    /// false just before the restart.
     static Task<> reconnect(VynCLI cli, VynConnection connection, QString profile,
                             std::function<bool()> stillCurrent);
-    /// Makes the agent's workspace here and binds the agent to it, with a code of the service. Gives the id
-    /// of this computer.
+    /// Creates the agent's workspace on this computer, and binds the agent to it with a code from the
+    /// service. Returns the id of this computer.
     static Task<QString> pair(VynCLI cli, VynIdentity vyn, QString profile, QString code);
 
 private:
     QString boundProfile(const VynConnection& connection) const;
-    /// Without a name the tool's current one is asked for.
+    /// Returns the name of the profile. Throws if it isn't signed in to this account. An empty name means the
+    /// agent tool's current profile.
     static Task<QString> verifiedProfile(VynCLI cli, QString account, QString name = {});
 };
 

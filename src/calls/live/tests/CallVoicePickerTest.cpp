@@ -62,27 +62,27 @@ protected:
 
 } // namespace
 
-TEST_F(CallVoicePickerTest, EachAgentHasAVoiceOfItsOwn) {
+TEST_F(CallVoicePickerTest, StoresTheVoiceOfEachAgent) {
     service.server.fault("GET", voicesRoute, {.kind = Fault::refused, .times = 1});
     open("atlas");
     choose("Retry");
     chooseVoice("Alder");
     EVENTUALLY(stored("atlas") == "alder");
-    // It has nothing to be heard that could be fetched safely.
+    // The sample of this voice has no https URL, so there is no preview.
     EVENTUALLY(!named("Preview voice"));
     open("scout");
     EVENTUALLY(named("Preview voice"));
     EXPECT_EQ(stored("scout"), std::nullopt);
 }
 
-TEST_F(CallVoicePickerTest, AVoiceThatIsNoLongerOfferedGivesWayToTheDefault) {
+TEST_F(CallVoicePickerTest, ReplacesAVoiceThatIsNoLongerOffered) {
     Defaults::standard().setValue<QString>(CallVoices::key(session().account.id, "atlas"), "willow");
     open("atlas");
     EVENTUALLY(named("Preview voice"));
     EXPECT_EQ(stored("atlas"), "");
 }
 
-TEST_F(CallVoicePickerTest, ASampleIsHeardUntilItEnds) {
+TEST_F(CallVoicePickerTest, PlaysThePreviewUntilItEnds) {
     MediaDevices::current().loudspeaker = "fakesink";
     open("atlas");
     choose("Preview voice");
@@ -94,7 +94,7 @@ TEST_F(CallVoicePickerTest, ASampleIsHeardUntilItEnds) {
     MediaDevices::current().loudspeaker = "pulsesink";
 }
 
-TEST(CallVoices, TheyAreDescribedInTheLanguageOfThePerson) {
+TEST(CallVoices, DescribesVoicesInThePersonsLanguage) {
     const CallVoices::Localized text{"calm", "平静"};
     const auto before = qgetenv("LC_ALL");
     qputenv("LC_ALL", "zh_CN.UTF-8");

@@ -8,8 +8,7 @@ using testing::SizeIs;
 
 namespace {
 
-/// What the lines of one connection tell, each event as "id type text"; "unreadable" for one that can't be
-/// read.
+/// Returns the events in these lines as "id type text", or "unreadable" for an invalid event.
 QStringList told(const QStringList& lines) {
     LiveCallEventParser parser;
     QStringList events;
@@ -26,7 +25,7 @@ QStringList told(const QStringList& lines) {
 
 } // namespace
 
-TEST(LiveEvents, TheStreamIsReadLineByLine) {
+TEST(LiveEvents, ReadsTheStreamLineByLine) {
     const QString note = R"(data: {"type":"note","text":"hi"})";
     const std::pair<QStringList, QStringList> cases[] = {
         {{"id: 7", note, ""}, {"7 note hi"}},
@@ -42,7 +41,7 @@ TEST(LiveEvents, TheStreamIsReadLineByLine) {
         EXPECT_EQ(told(lines), events) << qPrintable(lines.join('|'));
 }
 
-TEST(LiveEvents, TextsForTheVoiceAreCutBetweenCharacters) {
+TEST(LiveEvents, SplitsTextsForTheVoiceBetweenCharacters) {
     const auto sizes = [](const QString& text) {
         std::vector<qsizetype> sizes;
         QString whole;

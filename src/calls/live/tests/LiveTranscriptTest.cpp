@@ -63,7 +63,7 @@ protected:
 
 } // namespace
 
-TEST_F(LiveTranscriptTest, SpeechThatMakesNoSenseIsRefused) {
+TEST_F(LiveTranscriptTest, RejectsInvalidEvents) {
     const std::pair<LiveServerEvent, std::optional<Kind>> cases[] = {
         {speech("input", "Hello", 0, 800), std::nullopt},
         {speech("input", "Hello", 0, 800), std::nullopt},
@@ -87,7 +87,7 @@ TEST_F(LiveTranscriptTest, SpeechThatMakesNoSenseIsRefused) {
     EXPECT_EQ(failure([&] { transcript.addDelegation(work("two", -1)); }), Kind::invalidDelegation);
 }
 
-TEST_F(LiveTranscriptTest, WhatIsAskedForIsSentAgainWithWhatIsAdded) {
+TEST_F(LiveTranscriptTest, SendsARequestAgainIfThePersonAddsSomething) {
     user(" Book a train", 0, 800);
     agent("Sure.", 850, 890);
     user(" to Porto ", 900, 1300);
@@ -99,7 +99,7 @@ TEST_F(LiveTranscriptTest, WhatIsAskedForIsSentAgainWithWhatIsAdded) {
     EXPECT_EQ(first.context, "user:  Book a train\nassistant: Sure.\nuser:  to Porto ");
     EXPECT_EQ(first.revision, 1);
     EXPECT_TRUE(first.requestId.startsWith("voice-thread:live:agent:live:"));
-    // It is under way.
+    // The first request is still pending.
     EXPECT_TRUE(isDone());
     auto other = first;
     other.text += '!';
@@ -120,7 +120,7 @@ TEST_F(LiveTranscriptTest, WhatIsAskedForIsSentAgainWithWhatIsAdded) {
               (QJsonValue(QJsonObject{{"previous_source_message_id", "message"}})));
 }
 
-TEST_F(LiveTranscriptTest, WorkWithoutWordsOfItsOwnContinuesTheWorkBefore) {
+TEST_F(LiveTranscriptTest, ADelegationWithoutSpeechContinuesTheTaskBefore) {
     transcript.addDelegation(work("three", 3000));
     transcript.addDelegation(work("two", 2000));
     EXPECT_TRUE(isDone());
@@ -138,7 +138,7 @@ TEST_F(LiveTranscriptTest, WorkWithoutWordsOfItsOwnContinuesTheWorkBefore) {
     const auto body = parseJson(*second.submission("room", "agent").body);
     EXPECT_EQ(body["parent_id"], QJsonValue("message"));
     EXPECT_EQ(body["metadata"]["voice_context"]["origin"], QJsonValue("voice"));
-    // The same message, also while the follow-up before it is under way.
+    // This one continues the same message, even while the follow-up before it is pending.
     EXPECT_EQ(next().followUpTo, "message");
     transcript.commit(second, "follow-up");
     EXPECT_TRUE(isDone());

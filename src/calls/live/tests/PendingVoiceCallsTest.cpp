@@ -39,7 +39,7 @@ protected:
         return QDir(folder).entryList(QDir::Files);
     }
     void leave(const PendingVoiceCall& call) const { call.save(folder); }
-    /// Until what can be done now is done.
+    /// Restarts the program, and waits until all sessions are completed.
     void restart() {
         nora.restart().get<PendingVoiceCalls>();
         EVENTUALLY(left().isEmpty());
@@ -61,7 +61,7 @@ protected:
         .turns = {{"c1", "user", 0, 900, "Hello"}, {"c2", "assistant", 1000, 1500, "Hi"}}};
 };
 
-/// A call that goes on until the account's session ends.
+/// A call that lasts until the account's session ends.
 struct LastingCall : SessionPart {
     using SessionPart::SessionPart;
     void end() override { session.get<PendingVoiceCalls>().finish(call, "own token"); }
@@ -70,7 +70,7 @@ struct LastingCall : SessionPart {
 
 } // namespace
 
-TEST_F(PendingVoiceCallsTest, WhatAnEarlierRunHasLeftIsCompleted) {
+TEST_F(PendingVoiceCallsTest, CompletesSessionsFromEarlierRuns) {
     const PendingVoiceCall unanswered{.attempt = QUuid::createUuid()};
     leave(call);
     restart();
@@ -81,7 +81,7 @@ TEST_F(PendingVoiceCallsTest, WhatAnEarlierRunHasLeftIsCompleted) {
     EXPECT_THAT(told, ElementsAre("close " + unanswered.attempt.toString(QUuid::WithoutBraces)));
 }
 
-TEST_F(PendingVoiceCallsTest, OnlyItsOwnFilesAreRead) {
+TEST_F(PendingVoiceCallsTest, IgnoresInvalidFiles) {
     leave(call);
     const auto name = left().constFirst();
     const auto written = [&](const QString& file, const QString& from = {}, const QString& to = {}) {
@@ -95,7 +95,7 @@ TEST_F(PendingVoiceCallsTest, OnlyItsOwnFilesAreRead) {
     written(third, "live_1", "../live");
     Files::write(folder + '/' + third + 'x', "{}");
     EXPECT_THAT(PendingVoiceCall::load(folder), ElementsAre(call));
-    // One in small letters is the same.
+    // A file name in lower case is accepted, too.
     Files::move(folder + '/' + name, folder + '/' + name.toLower());
     EXPECT_THAT(PendingVoiceCall::load(folder), ElementsAre(call));
     call.remove(folder);
@@ -103,7 +103,7 @@ TEST_F(PendingVoiceCallsTest, OnlyItsOwnFilesAreRead) {
     EXPECT_THAT(left(), SizeIs(4));
 }
 
-TEST_F(PendingVoiceCallsTest, AFailedTurnIsSentAgainWithTheSameId) {
+TEST_F(PendingVoiceCallsTest, RetriesATurnWithTheSameId) {
     leave(call);
     refuse(transcriptRoute, 500, 2);
     nora.restart().get<PendingVoiceCalls>();
@@ -116,7 +116,7 @@ TEST_F(PendingVoiceCallsTest, AFailedTurnIsSentAgainWithTheSameId) {
     EXPECT_THAT(told, ElementsAre("close live_1", "Hello c1", "Hi c2"));
 }
 
-TEST_F(PendingVoiceCallsTest, WhatTheServiceDoesNotKnowIsForgotten) {
+TEST_F(PendingVoiceCallsTest, ForgetsSessionsThatTheServiceDoesNotKnow) {
     const struct {
         QByteArray route;
         int status;
@@ -139,7 +139,7 @@ TEST_F(PendingVoiceCallsTest, WhatTheServiceDoesNotKnowIsForgotten) {
         EXPECT_EQ(asked(each.route), before + each.requests);
         server.mend("POST", each.route);
     }
-    // Once the service is reached again, without another start.
+    // The remaining session is completed when the channel connects again, without a restart.
     auto& events = nora.session().get<ChatEvents>();
     told.clear();
     Q_EMIT events.received(ChatEvent("connected"));
@@ -147,7 +147,7 @@ TEST_F(PendingVoiceCallsTest, WhatTheServiceDoesNotKnowIsForgotten) {
     EXPECT_THAT(told, ElementsAre("close live_1", "Hello c1", "Hi c2"));
 }
 
-TEST_F(PendingVoiceCallsTest, ASessionThatGoesOnIsLeftAlone) {
+TEST_F(PendingVoiceCallsTest, DoesNotCompleteARunningSession) {
     const auto session = nora.restart();
     auto& calls = session.get<PendingVoiceCalls>();
     await(calls.begin(call.attempt));
@@ -163,7 +163,7 @@ TEST_F(PendingVoiceCallsTest, ASessionThatGoesOnIsLeftAlone) {
     EXPECT_THAT(told, ElementsAre("close live_1", "Hello c1", "Hi c2"));
 }
 
-TEST_F(PendingVoiceCallsTest, TheTranscriptWaitsForItsAccount) {
+TEST_F(PendingVoiceCallsTest, KeepsTheTranscriptUntilTheAccountReturns) {
     const auto session = nora.session();
     server.fault("POST", sessionRoute, {.kind = Fault::held});
     const QPointer calls = &session.get<PendingVoiceCalls>();
@@ -180,7 +180,7 @@ TEST_F(PendingVoiceCallsTest, TheTranscriptWaitsForItsAccount) {
     EXPECT_THAT(left(), SizeIs(1));
 }
 
-TEST_F(PendingVoiceCallsTest, ACallEndsWithItsAccountsSession) {
+TEST_F(PendingVoiceCallsTest, ClosesTheCallWhenTheAccountChanges) {
     const auto session = nora.session();
     const QPointer calls = &session.get<PendingVoiceCalls>();
     await(calls->begin(call.attempt));
@@ -193,7 +193,7 @@ TEST_F(PendingVoiceCallsTest, ACallEndsWithItsAccountsSession) {
     EXPECT_THAT(left(), SizeIs(1));
 }
 
-TEST_F(PendingVoiceCallsTest, WhoeverSignsOutLeavesNoTranscript) {
+TEST_F(PendingVoiceCallsTest, SigningOutDeletesTheTranscript) {
     const auto session = nora.session();
     const QPointer calls = &session.get<PendingVoiceCalls>();
     await(calls->begin(call.attempt));

@@ -71,7 +71,7 @@ protected:
         await(voice->connect(person));
         EVENTUALLY(opened.size() == 1);
     }
-    /// As the call does it.
+    /// Ends the conversation like `Call` does, and waits until it is completed.
     void finish() {
         voice->finish();
         person->close();
@@ -117,17 +117,17 @@ protected:
     QSignalSpy ready{voice.get(), &VynVoice::ready};
     QSignalSpy noticed{voice.get(), &VynVoice::noticed};
     QSignalSpy ended{voice.get(), &VynVoice::ended};
-    /// By the agent: the kind of a message, what it is about, and its text.
+    /// The messages that the agent has received, each as "kind delegation text".
     QStringList heard;
     std::optional<service::Stream> updates;
-    /// To the service, when the session was over.
+    /// What the service was sent after the end of the session.
     QStringList told;
     TaskScope answering;
 };
 
 } // namespace
 
-TEST_F(VynVoiceTest, EachMinuteIsChargedOnceItBegins) {
+TEST_F(VynVoiceTest, ChargesEachMinuteInAdvance) {
     Defaults::standard().setValue<QString>(CallVoices::key(nora.session().account.id, "atlas"), "linden");
     connect();
     const auto wish = requests("POST", sessionsRoute).front().json();
@@ -149,7 +149,7 @@ TEST_F(VynVoiceTest, EachMinuteIsChargedOnceItBegins) {
     EXPECT_EQ(ended[0][0], "Couldn’t confirm your voice allowance.");
 }
 
-TEST_F(VynVoiceTest, WhatIsAskedForGoesToTheChat) {
+TEST_F(VynVoiceTest, SendsRequestsToTheChat) {
     connect();
     say("input", "Book", 0);
     tell("delegation.created",
@@ -173,13 +173,13 @@ TEST_F(VynVoiceTest, WhatIsAskedForGoesToTheChat) {
     EVENTUALLY(heard.size() == 2);
     EXPECT_EQ(heard.back(),
               "commentary one The request could not be confirmed. Check the conversation before retrying.");
-    // Nothing is asked for twice.
+    // A failed request isn't sent again.
     say("input", " please", 400);
     clock.advance(1s);
     EXPECT_EQ(requests("POST", chatRoute).size(), 2u);
 }
 
-TEST_F(VynVoiceTest, UpdatesGoOnWhereTheyBrokeOff) {
+TEST_F(VynVoiceTest, ResumesUpdatesAfterAnInterruption) {
     begin();
     update("1-0", R"({"type":"reply","text":"Booked.","say":true})");
     update("2-0", R"({"text":"unreadable"})");
@@ -199,7 +199,7 @@ TEST_F(VynVoiceTest, UpdatesGoOnWhereTheyBrokeOff) {
     EXPECT_EQ(requests("GET", eventsRoute).size(), 2u);
 }
 
-TEST_F(VynVoiceTest, WhatWasSaidIsKeptHoweverItEnds) {
+TEST_F(VynVoiceTest, StoresTheTranscriptDuringTheCall) {
     connect();
     say("output", "Hello!", 0);
     say("input", "Hi", 2000);
@@ -214,14 +214,14 @@ TEST_F(VynVoiceTest, WhatWasSaidIsKeptHoweverItEnds) {
     EXPECT_THAT(ended, IsEmpty());
 }
 
-TEST_F(VynVoiceTest, AVoiceThatHangsUpEndsTheCall) {
+TEST_F(VynVoiceTest, EndsTheCallWhenTheVoiceHangsUp) {
     connect();
     agent.close();
     EVENTUALLY(ended.size() == 1);
     EXPECT_EQ(ended[0][0], "Voice connection closed");
 }
 
-TEST_F(VynVoiceTest, WithoutAWholeAnswerNothingBegins) {
+TEST_F(VynVoiceTest, RejectsAnInvalidSession) {
     session = QString(221, 'a');
     EXPECT_THROW(await(voice->connect(person)), NetworkError);
     finish();

@@ -14,7 +14,7 @@ struct Refusal final : Failure {
     QString description() const override { return "Not today."; }
 };
 
-/// Every read and every change waits for an answer of its own.
+/// Each load and each change waits until the test answers it.
 class Numbers : public VynAccess {
 public:
     std::vector<Answer<int>> reads;
@@ -57,14 +57,14 @@ protected:
 
 } // namespace
 
-TEST_F(VynAccessTest, ShowsWhatWasReadAheadIfItIsFresh) {
+TEST_F(VynAccessTest, UsesPreparedDataOnlyIfItIsRecent) {
     prepare();
     auto page = open();
-    EXPECT_EQ(numbers->reads.size(), 1) << "it waits for what is read already";
+    EXPECT_EQ(numbers->reads.size(), 1) << "the page waits for the load that is already running";
     answer(0, 1);
     EXPECT_TRUE(numbers->loaded && !numbers->busy);
     page = open();
-    EXPECT_EQ(numbers->reads.size(), 2) << "every later time it reads again";
+    EXPECT_EQ(numbers->reads.size(), 2) << "opening the page again reloads the data";
     prepare();
     EXPECT_EQ(numbers->reads.size(), 2);
 
@@ -79,12 +79,12 @@ TEST_F(VynAccessTest, ShowsWhatWasReadAheadIfItIsFresh) {
     }
 }
 
-TEST_F(VynAccessTest, ListensToTheLastReadOfAnOpenPageOnly) {
+TEST_F(VynAccessTest, ShowsOnlyTheLatestLoadOfAnOpenPage) {
     auto first = open();
     auto second = open();
     answer(0, 1);
     EXPECT_TRUE(numbers->busy && !numbers->loaded);
-    // The page of the first read goes, and leaves the second one alone.
+    // Closing the page of the first load doesn't cancel the second load.
     first.reset();
     answer(1, 2);
     EXPECT_THAT(numbers->shown, ElementsAre(2));
@@ -105,12 +105,12 @@ TEST_F(VynAccessTest, ChangesOneThingAtATime) {
     numbers->set();
     EXPECT_TRUE(numbers->busy);
     runReadyTasks();
-    // What is read now might be older than the change.
+    // There is no reload during a change, because it might return the state before the change.
     numbers->retry();
     numbers->set();
     runReadyTasks();
     EXPECT_EQ(numbers->reads.size(), 1);
-    // The page and its model go: the change ends all the same.
+    // The change completes, although the page and its model have been deleted.
     const std::weak_ptr<Numbers> known = numbers;
     page.reset();
     const auto changed = numbers->changed;
@@ -121,7 +121,7 @@ TEST_F(VynAccessTest, ChangesOneThingAtATime) {
     EXPECT_TRUE(known.expired());
 }
 
-TEST_F(VynAccessTest, HasNothingToShowAfterAFailure) {
+TEST_F(VynAccessTest, ShowsNothingAfterAFailedChange) {
     const auto page = open();
     answer(0, 1);
     numbers->set();

@@ -40,7 +40,7 @@ protected:
     void fault(const QByteArray& method, const QByteArray& route, Fault::Kind kind) {
         nora.service.server.fault(method, route, {.kind = kind, .times = 1});
     }
-    /// Why the change has not worked; empty when it has.
+    /// The error message of the change, or empty.
     static QString problem(Task<> change) {
         try {
             await(std::move(change));
@@ -56,19 +56,19 @@ protected:
 
 } // namespace
 
-TEST_F(VynInfoModelTest, TheMainAgentIsChangedFromItsOwnPageOrFromAnother) {
+TEST_F(VynInfoModelTest, MainAgentCanBeChangedFromThePageOfAnyAgent) {
     EXPECT_THAT(choices(), ElementsAre());
     open("Atlas");
     EXPECT_THAT(choices(), ElementsAre("Ledger", "Scout"));
     await(info->makeMain(id("Ledger")));
     EXPECT_EQ(info->error, "");
     EXPECT_EQ(main(), "Ledger");
-    EXPECT_THAT(choices(), ElementsAre("Atlas")) << "the open one, which is another now";
+    EXPECT_THAT(choices(), ElementsAre("Atlas")) << "the open agent, which is no longer the main one";
     await(info->makeMain(id("Scout")));
-    EXPECT_EQ(main(), "Ledger") << "no choice from here";
+    EXPECT_EQ(main(), "Ledger") << "Scout isn't one of the choices";
 }
 
-TEST_F(VynInfoModelTest, WhetherTheMainAgentHasChangedIsReadAgain) {
+TEST_F(VynInfoModelTest, ReloadsTheMainAgentAfterChangingIt) {
     const auto answered = [](const QByteArray& body) {
         return Fault{.kind = Fault::refused, .status = 200, .body = body, .times = 1};
     };
@@ -87,7 +87,7 @@ TEST_F(VynInfoModelTest, WhetherTheMainAgentHasChangedIsReadAgain) {
         EXPECT_EQ(info->error, error);
         EXPECT_EQ(main(), after);
         EXPECT_FALSE(info->busy);
-        // Nobody shows it here.
+        // No page is open here, so the error appears as a notice.
         EXPECT_EQ(FailureNotices::shared().text, error.isEmpty() ? "" : "Main Vyn: " + error);
         FailureNotices::shared().dismiss();
         if (!error.isEmpty()) {
@@ -97,7 +97,7 @@ TEST_F(VynInfoModelTest, WhetherTheMainAgentHasChangedIsReadAgain) {
     }
 }
 
-TEST_F(VynInfoModelTest, AnAgentIsChangedAsTheServiceConfirmsIt) {
+TEST_F(VynInfoModelTest, ShowsOnlyConfirmedChangesOfAnAgent) {
     using namespace ProfileField;
     open("Ledger");
     const auto ledger = account("Ledger");
@@ -120,13 +120,13 @@ TEST_F(VynInfoModelTest, AnAgentIsChangedAsTheServiceConfirmsIt) {
     EXPECT_EQ(problem(info->setVisibility(3)), unavailable);
     EXPECT_EQ(problem(info->save(name, "", ledger)), unavailable);
     EXPECT_EQ(problem(info->save(tickle, "toe", ledger)), unavailable);
-    EXPECT_EQ(problem(info->save(name, "Scout", account("Scout"))), unavailable) << "another is open";
+    EXPECT_EQ(problem(info->save(name, "Scout", account("Scout"))), unavailable) << "another agent is open";
     open("Atlas");
-    EXPECT_EQ(problem(info->setVisibility(0)), unavailable) << "it is the main one";
+    EXPECT_EQ(problem(info->setVisibility(0)), unavailable) << "the main agent can't be hidden";
     EXPECT_EQ(nora.service.server.requests("PATCH", agentRoute).size(), sent);
 }
 
-TEST_F(VynInfoModelTest, AnAnswerAboutAnotherAgentChangesNothing) {
+TEST_F(VynInfoModelTest, RejectsAResponseAboutAnotherAgent) {
     open("Ledger");
     const QJsonObject other{{"id", account("Scout")},  {"creator_user_id", nora.service.id("nora")},
                             {"user_type", 1},          {"is_active", true},
@@ -137,7 +137,7 @@ TEST_F(VynInfoModelTest, AnAnswerAboutAnotherAgentChangesNothing) {
     EXPECT_EQ(info->vyn.value().name(), "Ledger");
 }
 
-TEST_F(VynInfoModelTest, OneThingHappensAtATime) {
+TEST_F(VynInfoModelTest, AllowsNoChangesDuringALoad) {
     open("Ledger");
     fault("GET", "/api/v1/users/me/agents", Fault::held);
     TaskScope scope;
@@ -151,7 +151,7 @@ TEST_F(VynInfoModelTest, OneThingHappensAtATime) {
     EXPECT_EQ(info->error, "");
 }
 
-TEST_F(VynInfoModelTest, WithoutTheListNothingIsLeftToGoBackTo) {
+TEST_F(VynInfoModelTest, KeepsTheOpenAgentIfTheListCannotBeLoaded) {
     open("Ledger");
     fault("GET", "/api/v1/users/me/agents", Fault::refused);
     await(info->reload());
@@ -170,7 +170,7 @@ TEST_F(VynInfoModelTest, WithoutTheListNothingIsLeftToGoBackTo) {
     EXPECT_EQ(info->vyn.value().id, "");
 }
 
-TEST_F(VynInfoModelTest, OpenedForOneAgentItStaysThere) {
+TEST_F(VynInfoModelTest, OpensNoOtherAgentIfCreatedForOne) {
     const auto source = info->vyns.value()[1].identity().value();
     const auto alone = makeForViews<VynInfoModel>(nora.session(), source);
     await(alone->reload());
@@ -184,7 +184,7 @@ TEST_F(VynInfoModelTest, OpenedForOneAgentItStaysThere) {
     EXPECT_EQ(moved->error, "This Vyn is unavailable.");
 }
 
-TEST_F(VynInfoModelTest, WhatThePagesShowIsReadAhead) {
+TEST_F(VynInfoModelTest, LoadsContactsAndConnectorsInAdvance) {
     open("Ledger");
     EXPECT_FALSE(info->contacts->loaded);
     await(info->prepareAccess());

@@ -15,7 +15,7 @@ void populate(Service& service) {
         service.contacts.connect(atlas, service.id(name));
     for (const auto* name : {"Hana Kato", "Lena Park"})
         service.contacts.connect(service.id("elis"), service.id(name));
-    // He wants no more of the agent.
+    // Oskar has blocked the agent, and is still connected with it.
     service.contacts.block(service.id("Oskar Holm"), atlas, true);
     service.contacts.connect(atlas, service.id("Oskar Holm"));
     service.contacts.ask(harbor, atlas);
@@ -73,7 +73,7 @@ protected:
         click(named(name));
     }
     using ViewTest::press;
-    /// As somebody does it with the keyboard, which stays there.
+    /// Toggles a switch by keyboard, and checks that it keeps the focus.
     void turn(const QString& name, bool on) {
         EVENTUALLY((press(Qt::Key_Tab), focusName() == name));
         EXPECT_NE(focused()->property("checked").toBool(), on) << name.toStdString();
@@ -95,13 +95,13 @@ constexpr auto unsure = "Couldn’t confirm the change. Check the current status
 
 } // namespace
 
-TEST_F(VynPagesTest, ShowsWhomAnAgentKnows) {
+TEST_F(VynPagesTest, ListsTheContactsOfAnAgent) {
     openContacts("Blocked");
     EVENTUALLY(named("No blocked accounts"));
     EVENTUALLY((press(Qt::Key_Tab), focusName() == "Contacts"));
     for (int tab = 3; tab > 0; --tab)
         press(Qt::Key_Left);
-    // Who can't be reached has neither a name nor a page.
+    // A contact that isn't available has neither a name nor a page.
     EVENTUALLY(named("Unavailable"));
     EXPECT_FALSE(named("Unavailable")->isEnabled());
     press("Search");
@@ -135,7 +135,7 @@ TEST_F(VynPagesTest, BlocksAndDisconnectsWhenTheUserAgrees) {
     openContacts("Contacts");
     press("Maya Lindqvist");
     press("Disconnect");
-    // Only its answer is lost.
+    // The service carries out the request, but the response is lost.
     lose("DELETE", "permissions/accounts/{account}/friendships/{other}");
     agree("Disconnect Maya Lindqvist from Atlas?", "Disconnect");
     EVENTUALLY(named(unsure));
@@ -173,7 +173,7 @@ TEST_F(VynPagesTest, AnswersRequests) {
     EVENTUALLY(named("Lena Park"));
 }
 
-TEST_F(VynPagesTest, AsksForNewContacts) {
+TEST_F(VynPagesTest, InvitesNewContacts) {
     openContacts("Add");
     press("Ledger");
     press("Connect");
@@ -184,7 +184,7 @@ TEST_F(VynPagesTest, AsksForNewContacts) {
     EXPECT_FALSE(relation("Hana Kato").isContact);
 }
 
-TEST_F(VynPagesTest, TellsWhatTheServiceDoesNotAnswer) {
+TEST_F(VynPagesTest, ShowsWhyContactsCannotBeLoaded) {
     elis.service.server.fault("GET", "/api/v1/permissions", {.kind = Fault::refused, .status = 403});
     openContacts("Requests");
     EVENTUALLY(named("This is no longer available to your account."));
@@ -193,12 +193,12 @@ TEST_F(VynPagesTest, TellsWhatTheServiceDoesNotAnswer) {
     EVENTUALLY(named("Harbor"));
 }
 
-TEST_F(VynPagesTest, GivesConnectorsAndTakesThemBack) {
+TEST_F(VynPagesTest, GrantsAndRevokesConnectors) {
     open("VynConnectorsPage");
     EVENTUALLY(named("GitHub"));
     turn("GitHub", true);
     turn("Gmail", true);
-    // It is no longer connected: what was taken back is gone.
+    // Notion is no longer connected, so it disappears once it is revoked.
     EVENTUALLY((press(Qt::Key_Tab), focusName() == "Notion"));
     press(Qt::Key_Space);
     EVENTUALLY(!named("Notion"));
@@ -214,7 +214,7 @@ TEST_F(VynPagesTest, GivesConnectorsAndTakesThemBack) {
     EXPECT_FALSE(focused()->property("checked").toBool());
 }
 
-TEST_F(VynPagesTest, TheMainAgentIsFoundByOthers) {
+TEST_F(VynPagesTest, MainAgentCannotBeHidden) {
     elis.service.world.settings.add(
         {.id = elis.service.id("elis"), .primaryAssistantId = info->vyn.value().id});
     await(info->reload());
@@ -225,7 +225,7 @@ TEST_F(VynPagesTest, TheMainAgentIsFoundByOthers) {
     EXPECT_FALSE(named("Only you"));
 }
 
-TEST_F(VynPagesTest, SetsWhatAnAgentMayDo) {
+TEST_F(VynPagesTest, ChangesThePolicyOfAnAgent) {
     open("VynPrivacyPage");
     turn("Pause messages", true);
     turn("Manage contact requests", true);
@@ -237,7 +237,7 @@ TEST_F(VynPagesTest, SetsWhatAnAgentMayDo) {
     press(Qt::Key_Space);
     press("Only you");
     EVENTUALLY(info->vyn.value().profile.visibility == 0 && named("Visibility"));
-    // Changed elsewhere in the meantime.
+    // The policy has been changed on another device.
     ++elis.service.world.policies.edit(atlas).version;
     EVENTUALLY((press(Qt::Key_Tab), focusName() == "Pause messages"));
     press(Qt::Key_Space);

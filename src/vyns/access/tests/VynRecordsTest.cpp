@@ -35,11 +35,11 @@ bool isUnavailable(Task<> work) {
 
 } // namespace
 
-TEST(VynRequestTest, CountsOnlyWhenItIsOpenAndWellFormed) {
+TEST(VynRequestTest, MatchesOnlyIfOpenAndWellFormed) {
     EXPECT_TRUE(asked().matches(vyn, true));
     EXPECT_TRUE(asked().matches(harbor, false));
     EXPECT_FALSE(asked().matches(vyn, false));
-    EXPECT_FALSE(asked().matches(ines, false)) << "her agent asks, not she";
+    EXPECT_FALSE(asked().matches(ines, false)) << "the request comes from her agent";
     const std::pair<const char*, std::function<void(VynRequest&)>> faults[] = {
         {"id", [](auto& request) { request.requestId = "r/1"; }},
         {"version", [](auto& request) { request.version = -1; }},
@@ -56,7 +56,7 @@ TEST(VynRequestTest, CountsOnlyWhenItIsOpenAndWellFormed) {
     }
 }
 
-TEST(VynRequestTest, TellsWhoAsks) {
+TEST(VynRequestTest, DescribesTheOtherAccount) {
     using Peer = VynRequest::Peer;
     auto request = asked();
     EXPECT_EQ(request.identity(vyn, {}), "Vyn");
@@ -66,7 +66,7 @@ TEST(VynRequestTest, TellsWhoAsks) {
     request.sourceAccount = {.userId = harbor, .kind = "vyn", .creatorUsername = "ines", .username = "port"};
     EXPECT_EQ(request.identity(vyn, Peer{.username = "harbor"}), "@port · Vyn by @ines");
     EXPECT_EQ(request.identity(vyn, Peer{.available = false}), "");
-    // As the agent that asks sees it.
+    // As seen by the agent that has sent the request
     EXPECT_EQ(request.identity(harbor, {}), "");
     EXPECT_EQ(request.identity(harbor, Peer{.kind = "person", .username = "maya"}), "@maya");
     request.sourceVynAvailable = false;
@@ -75,23 +75,24 @@ TEST(VynRequestTest, TellsWhoAsks) {
     EXPECT_EQ(request.identity(vyn, {}), "");
 }
 
-TEST(VynRequestTest, OffersOnlyWhatCanBeDone) {
+TEST(VynRequestTest, OffersOnlyPossibleActions) {
     const auto request = asked();
     VynRequests known{.owner = elis, .vyn = vyn, .items = {request}};
     EXPECT_TRUE(known.canBlock(request));
     auto own = request;
     own.sourceAccount = {.userId = harbor, .creatorUserId = vyn};
-    EXPECT_FALSE(known.canBlock(own)) << "it was made by the agent";
+    EXPECT_FALSE(known.canBlock(own)) << "the agent has created that account";
     own = request;
     own.sourceVynUserId.reset();
     own.requesterUserId = elis;
-    EXPECT_FALSE(known.canBlock(own) || known.canAnswer(own)) << "the user asks their own agent";
+    EXPECT_FALSE(known.canBlock(own) || known.canAnswer(own))
+        << "the user has sent the request to their own agent";
 
     const VynContact maya{.account = vyn, .owner = elis, .peer = {.userId = ines, .kind = "person"}};
     EXPECT_TRUE(known.canInvite(maya));
     auto other = maya;
     other.peer.userId = harbor;
-    EXPECT_FALSE(known.canInvite(other)) << "it has asked";
+    EXPECT_FALSE(known.canInvite(other)) << "there is an open request from this account";
     for (const auto spoil : {+[](VynContact& contact) { contact.connected = true; },
                              +[](VynContact& contact) { contact.blocked = true; },
                              +[](VynContact& contact) { contact.peer.available = false; },
@@ -109,7 +110,7 @@ TEST(VynRequestTest, ReadsAllPages) {
     const auto atlas = service.agent("Atlas", "nora").id;
     for (int asker = 0; asker < 60; ++asker)
         service.contacts.ask(service.id("Person " + QString::number(asker)), atlas);
-    // Those of another agent are listed with them.
+    // The service also lists requests to the user's other agents.
     service.contacts.ask(service.id("maya"), service.agent("Ledger", "nora").id);
     service.contacts.ask(atlas, service.id("maya"));
     const auto known = await(VynRequests::load(atlas, nora.session()));
@@ -124,7 +125,7 @@ TEST(VynRequestTest, ReadsAllPages) {
     EXPECT_TRUE(isUnavailable(VynRequests::respond(known, sent, Action::approve, nora.session())));
     EXPECT_TRUE(isUnavailable(VynRequests::blockSender(known, sent, nora.session())));
 
-    // A service that says there is more, and has nothing new.
+    // The service claims that there are more requests, but sends none.
     service.server.fault("GET", "/api/v1/permissions/requests",
                          {.kind = Fault::refused, .status = 200, .body = R"({"items":[],"has_more":true})"});
     EXPECT_THROW(await(VynRequests::load(atlas, nora.session())), NetworkError);
@@ -136,7 +137,7 @@ TEST(VynRequestTest, ReadsAllPages) {
     EXPECT_THROW(await(VynRequests::load(atlas, nora.session())), NetworkError);
 }
 
-TEST(VynGrantsTest, ListsWhatCanBeGivenOrTakenBack) {
+TEST(VynGrantsTest, ListsConnectorsThatCanBeGrantedOrRevoked) {
     const VynGrants grants{.agentUserId = vyn,
                            .grants = {{vyn, "outlook", "creator"},
                                       {vyn, "plaid", "creator"},
@@ -152,7 +153,7 @@ TEST(VynGrantsTest, ListsWhatCanBeGivenOrTakenBack) {
                  NetworkError);
 }
 
-TEST(VynContactTest, KnowsWhatTheServiceTellsOfAnAgentsContacts) {
+TEST(VynContactTest, LoadsValidContactsSortedByName) {
     SignedIn nora;
     nora.service.agent("Atlas", "nora");
     const auto atlas = await(ManagedVyn::load(nora.session())).front();

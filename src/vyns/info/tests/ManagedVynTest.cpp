@@ -23,7 +23,7 @@ protected:
             assistant[key] = more[key];
         return assistant;
     }
-    /// Loads what the service lists under these names.
+    /// Returns the names of the loaded agents if the service lists these assistants.
     std::vector<QString> load(const QJsonArray& assistants) {
         const QByteArray route = "/api/v1/me/assistants";
         nora.service.server.fault("GET", route,
@@ -42,7 +42,7 @@ protected:
 
 } // namespace
 
-TEST_F(ManagedVynTest, ListsTheMainOneFirstAndTheOthersByName) {
+TEST_F(ManagedVynTest, SortsTheMainAgentFirstAndTheOthersByName) {
     for (const auto* name : {"Agent 10", "agent 2", "Zed"})
         nora.service.agent(name, "nora");
     nora.service.agent("Scout", "paul");
@@ -55,7 +55,7 @@ TEST_F(ManagedVynTest, ListsTheMainOneFirstAndTheOthersByName) {
     EXPECT_THROW(await(VynIdentity::profile({.id = zed.id}, nora.session())), NetworkError);
 }
 
-TEST_F(ManagedVynTest, LeavesOutWhatIsNotTheUsersAgent) {
+TEST_F(ManagedVynTest, ListsOnlyValidAgentsOfTheUser) {
     const auto bo = assistant("Bo");
     const auto other = [](QJsonObject assistant, const char* key, const QJsonValue& value) {
         assistant[key] = value;

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(VynConnectionTest, ComesFromTheProfileOfAnAgentOnAPersonsComputer) {
+TEST(VynConnectionTest, RequiresAnAgentOnAPersonsComputer) {
     using Target = VynProfile::Settings::Target;
     const Target studio{
         .kind = "local", .agentName = "atlas", .machineId = "studio", .conversationId = "chat"};

@@ -10,7 +10,7 @@ namespace {
 
 const QByteArray mailRoute = "/api/v1/users/me/agents/{agent}/mail";
 
-/// Atlas is Nora's, and has no mailbox yet.
+/// Atlas is Nora's agent, and has no mailbox yet.
 class VynMailTest : public SignedIn, public testing::Test {
 protected:
     VynMailTest() { service.agent("Atlas", "nora"); }
@@ -48,7 +48,7 @@ protected:
 
 } // namespace
 
-TEST_F(VynMailTest, IsTurnedOnOnceItsAddressIsFree) {
+TEST_F(VynMailTest, TurnsMailOnOnceTheAddressIsAvailable) {
     service.world.mailboxes.add({.id = service.agent("Scout", "maya").id, .address = "atlas@vyn.example"});
     open();
     EXPECT_TRUE(mail->known && !mail->issued);
@@ -59,12 +59,13 @@ TEST_F(VynMailTest, IsTurnedOnOnceItsAddressIsFree) {
     EXPECT_EQ(mail->error, "");
     mail->turn(true);
     settle();
-    EXPECT_EQ(service.server.requests("PUT", mailRoute).size(), 1u) << "it would be refused again";
+    EXPECT_EQ(service.server.requests("PUT", mailRoute).size(), 1u)
+        << "the second request isn't sent, because it would be refused, too";
 
     service.world.mailboxes.remove(service.agent("Scout", "maya").id);
     mail->refresh();
     settle();
-    // The answer is lost, and the same is done again.
+    // The response is lost, so the request is repeated.
     service.server.fault("PUT", mailRoute, {.kind = Fault::truncated, .times = 1});
     mail->turn(true);
     settle();
@@ -74,7 +75,7 @@ TEST_F(VynMailTest, IsTurnedOnOnceItsAddressIsFree) {
     EXPECT_TRUE(mail->enabled && mail->issued && mail->inbox.loaded);
 }
 
-TEST_F(VynMailTest, WhoeverHasLeftThePageHearsThatMailStaysOff) {
+TEST_F(VynMailTest, ShowsANoticeIfTurningOnFailsAfterLeavingThePage) {
     for (const bool isShown : {true, false}) {
         open();
         service.server.fault("PUT", mailRoute, {.kind = Fault::refused, .status = 503, .times = 1});
@@ -96,7 +97,7 @@ TEST_F(VynMailTest, ReadsOlderPagesWithoutRepeatsOrGaps) {
         add(count / 3);
     open();
     EXPECT_EQ(mail->inbox.rows.rowCount(), 50);
-    // What comes meanwhile moves the pages.
+    // A new message arrives before the next page is loaded.
     add(0, "New");
     for (const int known : {99, 120}) {
         EXPECT_TRUE(mail->inbox.more);
@@ -111,7 +112,7 @@ TEST_F(VynMailTest, ReadsOlderPagesWithoutRepeatsOrGaps) {
     EXPECT_EQ(mail->inbox.rows.rowCount(), 120);
 }
 
-TEST_F(VynMailTest, ListensToItsLastStepOnly) {
+TEST_F(VynMailTest, IgnoresTheResultsOfEarlierActions) {
     giveMailbox();
     const auto id = add(60);
     open();
@@ -130,7 +131,7 @@ TEST_F(VynMailTest, ListensToItsLastStepOnly) {
     EXPECT_EQ(mail->message.value().body(), "Hello");
 }
 
-TEST_F(VynMailTest, TodaysMessagesAreYesterdaysAfterMidnight) {
+TEST_F(VynMailTest, ShowsDatesInsteadOfTimesAfterMidnight) {
     ManualClock clock;
     clock.setDateTime(service.world.now());
     giveMailbox();
@@ -142,7 +143,7 @@ TEST_F(VynMailTest, TodaysMessagesAreYesterdaysAfterMidnight) {
     EXPECT_NE(mail->inbox.rows.at(0).time, time);
 }
 
-TEST_F(VynMailTest, ForgetsAMailboxThatItCantRelyOn) {
+TEST_F(VynMailTest, DiscardsAnOutdatedMailbox) {
     giveMailbox();
     const auto id = add(60);
     open();
@@ -154,7 +155,7 @@ TEST_F(VynMailTest, ForgetsAMailboxThatItCantRelyOn) {
     mail->retry();
     settle();
     EXPECT_TRUE(mail->inbox.loaded);
-    // Another address is another mailbox.
+    // A different address means a different mailbox.
     service.world.mailboxes.edit(service.agent("Atlas", "nora").id).address = "other@vyn.example";
     mail->refresh();
     settle();

@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(VynInfoPanelTest, AnotherAgentBecomesTheMainOneByKeyboard) {
+TEST_F(VynInfoPanelTest, MainAgentCanBeChangedByKeyboard) {
     open();
     choose("Atlas");
     choose("More actions");
@@ -62,7 +62,7 @@ TEST_F(VynInfoPanelTest, AnotherAgentBecomesTheMainOneByKeyboard) {
     EVENTUALLY(!named("Change Main Vyn") && named("More actions"));
 }
 
-TEST_F(VynInfoPanelTest, EscapeGoesBackFromAPageAndClosesThePanelAfterThat) {
+TEST_F(VynInfoPanelTest, EscapeGoesBackOnePageAtATime) {
     open();
     choose("Ledger");
     choose("Profile");
@@ -76,7 +76,7 @@ TEST_F(VynInfoPanelTest, EscapeGoesBackFromAPageAndClosesThePanelAfterThat) {
     EVENTUALLY(!named("More actions"));
 }
 
-TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
+TEST_F(VynInfoPanelTest, OffersToRetryAFailedLoad) {
     service.server.fault("GET", agentsRoute, {.kind = Fault::refused, .times = 1});
     open();
     EVENTUALLY(named("Retry"));
@@ -86,7 +86,7 @@ TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
     EXPECT_FALSE(named("Retry"));
 }
 
-TEST_F(VynInfoPanelTest, ClosesWhileItWaitsForTheService) {
+TEST_F(VynInfoPanelTest, CanBeClosedDuringALoad) {
     service.server.fault("GET", agentsRoute, {.kind = Fault::held});
     open();
     EVENTUALLY(named("Close"));
@@ -94,11 +94,11 @@ TEST_F(VynInfoPanelTest, ClosesWhileItWaitsForTheService) {
     EVENTUALLY(!named("Close"));
 }
 
-TEST_F(VynInfoPanelTest, AFailureLeavesThePageOpen) {
+TEST_F(VynInfoPanelTest, KeepsThePageOpenAfterAFailure) {
     open();
     choose("Ledger");
     EVENTUALLY(named("Privacy and Permissions"));
-    // It scrolls into view.
+    // The focus scrolls the row into view.
     named("Privacy and Permissions")->forceActiveFocus();
     choose("Privacy and Permissions");
     EVENTUALLY((press(Qt::Key_Tab), focusName() == "Visibility"));
@@ -114,7 +114,7 @@ TEST_F(VynInfoPanelTest, AFailureLeavesThePageOpen) {
     EVENTUALLY(named("More actions") && named("Profile"));
 }
 
-TEST_F(VynInfoPanelTest, FromAChatItShowsThatAgentAlone) {
+TEST_F(VynInfoPanelTest, ShowsOnlyTheAgentOfAChat) {
     const auto room = chatWith("Ledger");
     open(room.get());
     EVENTUALLY(named("Profile"));
@@ -127,7 +127,7 @@ TEST_F(VynInfoPanelTest, FromAChatItShowsThatAgentAlone) {
     EXPECT_TRUE(named("Profile"));
 }
 
-TEST_F(VynInfoPanelTest, TheListIsSearchedByNameAndUsername) {
+TEST_F(VynInfoPanelTest, FiltersTheListAndKeepsTheSearch) {
     open();
     EVENTUALLY(named("Search"));
     click(named("Search"));
@@ -141,7 +141,7 @@ TEST_F(VynInfoPanelTest, TheListIsSearchedByNameAndUsername) {
     EVENTUALLY(named("No matches"));
 }
 
-TEST_F(VynInfoPanelTest, AnAgentThatIsGoneLeavesTheWayBack) {
+TEST_F(VynInfoPanelTest, CanGoBackFromADeletedAgent) {
     open();
     choose("Atlas");
     choose("More actions");

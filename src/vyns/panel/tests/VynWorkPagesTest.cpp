@@ -6,7 +6,7 @@
 
 namespace {
 
-/// What Nora's agent Atlas works with.
+/// Opens the pages about the mail, the phone number and the tasks of Nora's agent Atlas.
 class VynWorkPagesTest : protected SignedIn, public ViewTest {
 protected:
     VynWorkPagesTest() {
@@ -70,7 +70,7 @@ TEST_F(VynWorkPagesTest, MailIsTurnedOnReadAndTurnedOff) {
     EVENTUALLY(!service.world.mailboxes.find(atlas)->enabled);
 }
 
-TEST_F(VynWorkPagesTest, ANumberIsBoughtCalledWithAndReleased) {
+TEST_F(VynWorkPagesTest, BuysUsesAndReleasesANumber) {
     open("Phone number");
     choose("Area code");
     press(Qt::Key_Return);
@@ -85,7 +85,7 @@ TEST_F(VynWorkPagesTest, ANumberIsBoughtCalledWithAndReleased) {
     EXPECT_FALSE(service.world.phoneLines.find(atlas));
 }
 
-TEST_F(VynWorkPagesTest, ATaskGetsAnotherTimeAndAPause) {
+TEST_F(VynWorkPagesTest, ReschedulesAndPausesATask) {
     open("Scheduled Tasks");
     choose("Change time");
     EVENTUALLY(named("Europe/Lisbon"));
@@ -99,7 +99,7 @@ TEST_F(VynWorkPagesTest, ATaskGetsAnotherTimeAndAPause) {
     EVENTUALLY(named("Paused") && named("Resume"));
 }
 
-TEST_F(VynWorkPagesTest, ATaskThatHasRunTellsWhenItRunsNext) {
+TEST_F(VynWorkPagesTest, UpdatesTheNextTimeAfterATaskHasRun) {
     ManualClock clock;
     clock.setDateTime(service.world.now());
     auto& task = service.world.automations.edit(QString(service.world.automations.begin()->first));
@@ -115,6 +115,6 @@ TEST_F(VynWorkPagesTest, ATaskThatHasRunTellsWhenItRunsNext) {
     EXPECT_TRUE(named(first));
     clock.advance(2min);
     EVENTUALLY(named(second));
-    // It leaves the clock.
+    // Delete the view before the clock that it uses.
     show("Item {}");
 }

@@ -31,7 +31,7 @@ protected:
         phone->search();
         settle();
     }
-    /// The first of the numbers that were found.
+    /// Returns the action that buys the first number that was found.
     Action purchase() const {
         return {.kind = Action::Kind::buy,
                 .number = phone->choices.value()->numbers.at(0).phoneNumber,
@@ -68,7 +68,7 @@ TEST_F(VynPhoneTest, FindsNumbersOfAnAreaCode) {
     search("212");
     EXPECT_EQ(phone->choices.value()->numbers.size(), 4u);
     EXPECT_EQ(phone->choices.value()->numbers[0].place(), "New York, NY");
-    // Another code is typed while the service looks.
+    // Another area code is entered during the search, so the results are ignored.
     service.server.fault("GET", phoneRoute + "/available", {.kind = Fault::held});
     phone->search();
     runReadyTasks();
@@ -79,7 +79,7 @@ TEST_F(VynPhoneTest, FindsNumbersOfAnAreaCode) {
     EXPECT_EQ(phone->error, "");
 }
 
-TEST_F(VynPhoneTest, BuysANumberOnceAndOnlyAtThePriceThatWasAgreedTo) {
+TEST_F(VynPhoneTest, BuysANumberOnlyOnceAndAtTheConfirmedPrice) {
     search("212");
     auto dearer = purchase();
     dearer.price.monthlyPriceAtoms = 400;
@@ -92,12 +92,12 @@ TEST_F(VynPhoneTest, BuysANumberOnceAndOnlyAtThePriceThatWasAgreedTo) {
     const auto wanted = purchase();
     confirm(wanted);
     EXPECT_EQ(phone->error, "Couldn’t confirm the result. Check the current status.");
-    EXPECT_EQ(line().phoneNumber, wanted.number) << "the page ends on what the service has";
+    EXPECT_EQ(line().phoneNumber, wanted.number) << "the page shows the state of the service after the error";
     confirm(wanted);
     EXPECT_EQ(spent(), 500);
 }
 
-TEST_F(VynPhoneTest, CallsItsOwnerAtTheCostThatWasShown) {
+TEST_F(VynPhoneTest, CallsTheOwnerOnlyAtTheConfirmedPrice) {
     buy();
     const Action call{.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"};
     service.world.phoneLines.edit(service.agent("Atlas", "nora").id).minutesLeft = 3;
@@ -110,10 +110,10 @@ TEST_F(VynPhoneTest, CallsItsOwnerAtTheCostThatWasShown) {
     EXPECT_EQ(phone->error, "");
     service.server.fault("DELETE", phoneRoute, {.kind = Fault::handledThenCut, .times = 1});
     confirm({.kind = Action::Kind::release, .line = line()});
-    EXPECT_FALSE(phone->callRequested) << "the next number couldn't call";
+    EXPECT_FALSE(phone->callRequested) << "otherwise, the next number couldn't be used for a call";
 }
 
-TEST_F(VynPhoneTest, WhoeverHasLeftThePageHearsThatNobodyCalls) {
+TEST_F(VynPhoneTest, ShowsANoticeIfACallFailsAfterThePageHasClosed) {
     buy();
     const Action call{.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"};
     service.world.phoneLines.edit(service.agent("Atlas", "nora").id).minutesLeft = 3;
@@ -124,7 +124,7 @@ TEST_F(VynPhoneTest, WhoeverHasLeftThePageHearsThatNobodyCalls) {
     FailureNotices::shared().dismiss();
 }
 
-TEST_F(VynPhoneTest, ReleasesTheLineThatThePersonSaw) {
+TEST_F(VynPhoneTest, ReleasesOnlyTheConfirmedLine) {
     buy();
     Action release{.kind = Action::Kind::release, .line = line()};
     release.line.id = service::newId();

@@ -16,7 +16,7 @@ const QByteArray selectionRoute = "/api/v1/me/assistants/{assistant}/cloud-compu
 const QString unavailable = "This is no longer available to your account.";
 const QString unexpected = "Unexpected response. Try again.";
 
-/// Nora's Atlas runs on her computer.
+/// Nora's agent Atlas runs on her computer.
 class CloudMoveTest : public testing::Test {
 protected:
     CloudMoveTest() {
@@ -29,7 +29,7 @@ protected:
     }
     VynProfile profile() { return await(VynIdentity::profile(vyn, nora.session())); }
     std::optional<VynPlacement> placement() { return VynPlacement::of(profile()); }
-    /// Why it has not worked; empty when the agent has moved.
+    /// Moves the agent, and returns the error message, or an empty text if it has worked.
     QString move() {
         const auto now = profile();
         return move(now, *VynPlacement::of(now));
@@ -70,14 +70,14 @@ protected:
 
 } // namespace
 
-TEST_F(CloudMoveTest, TheAgentGetsAComputerWhenItHasNone) {
+TEST_F(CloudMoveTest, CreatesACloudComputerIfThereIsNone) {
     EXPECT_EQ(move(), "");
     EXPECT_EQ(requests("POST", sandboxesRoute), 1u);
     EXPECT_FALSE(world.accounts.find(atlas)->computer);
-    EXPECT_EQ(move(), unavailable) << "it is there already";
+    EXPECT_EQ(move(), unavailable) << "the agent already runs in the cloud";
 }
 
-TEST_F(CloudMoveTest, AComputerThatIsThereIsUsedAgain) {
+TEST_F(CloudMoveTest, ReusesAnExistingCloudComputer) {
     sandbox("error");
     const auto paused = sandbox("paused");
     EXPECT_EQ(move(), "");
@@ -86,7 +86,7 @@ TEST_F(CloudMoveTest, AComputerThatIsThereIsUsedAgain) {
     EXPECT_EQ(requests("POST", sandboxesRoute + "/{sandbox}/resume"), 1u);
 }
 
-TEST_F(CloudMoveTest, OfSeveralComputersOnlyItsOwnIsUsed) {
+TEST_F(CloudMoveTest, PrefersTheAssignedCloudComputer) {
     const auto one = sandbox("running"), own = sandbox("running");
     EXPECT_EQ(move(), unexpected);
     world.places.add({.id = atlas, .sandbox = own});
@@ -94,7 +94,7 @@ TEST_F(CloudMoveTest, OfSeveralComputersOnlyItsOwnIsUsed) {
     EXPECT_EQ(profile().sandboxId, own);
 }
 
-TEST_F(CloudMoveTest, AListThatRepeatsItselfEnds) {
+TEST_F(CloudMoveTest, StopsLoadingAListThatRepeatsItself) {
     const QJsonObject one{{"id", sandbox("running")}, {"conversation_id", vyn.chat}, {"status", "running"}};
     auto repeated = answer({{"items", QJsonArray{one}}, {"has_more", true}});
     repeated.times = Fault::always;
@@ -103,7 +103,7 @@ TEST_F(CloudMoveTest, AListThatRepeatsItselfEnds) {
     EXPECT_EQ(requests("GET", sandboxesRoute), 2u);
 }
 
-TEST_F(CloudMoveTest, AnotherEngineGivesWay) {
+TEST_F(CloudMoveTest, SwitchesToTheVynEngine) {
     const auto own = sandbox("running");
     world.sandboxes.edit(own).engine = "codex";
     EXPECT_EQ(move(), unavailable) << "without the realtime channel";
@@ -113,16 +113,16 @@ TEST_F(CloudMoveTest, AnotherEngineGivesWay) {
     TaskScope scope;
     scope.start(events.listen());
     EVENTUALLY(events.isOpen());
-    EXPECT_EQ(move(), "") << "it goes on where it stopped";
+    EXPECT_EQ(move(), "") << "the move continues where it has stopped";
     EXPECT_EQ(world.sandboxes.find(own)->engine, "vyn");
 }
 
-TEST_F(CloudMoveTest, WhatHasHappenedCountsNotTheAnswer) {
+TEST_F(CloudMoveTest, SucceedsEvenIfTheResponseIsLost) {
     fault("POST", selectionRoute, {.kind = Fault::handledThenCut, .times = 1});
     EXPECT_EQ(move(), "");
 }
 
-TEST_F(CloudMoveTest, AFailureIsToldAndTheNextMoveGoesOn) {
+TEST_F(CloudMoveTest, ContinuesAFailedMove) {
     const auto own = sandbox("running");
     const std::tuple<QByteArray, QByteArray, Fault, QString> cases[] = {
         {"GET", sandboxesRoute + "/{sandbox}/status", answer({{"sandbox_id", own}, {"db_status", "running"}}),
@@ -143,15 +143,15 @@ TEST_F(CloudMoveTest, AFailureIsToldAndTheNextMoveGoesOn) {
     EXPECT_EQ(move(), "");
 }
 
-TEST_F(CloudMoveTest, AComputerThatNeverRunsIsGivenUp) {
+TEST_F(CloudMoveTest, GivesUpIfTheComputerNeverStarts) {
     const auto own = sandbox("starting");
     const auto state = sandboxesRoute + "/{sandbox}/status";
     EXPECT_EQ(move(), TransportFailure(TransportFailure::Reason::timedOut).description());
-    EXPECT_EQ(requests("GET", state), 31u) << "and one to see whether it has worked all the same";
+    EXPECT_EQ(requests("GET", state), 31u) << "the last one checks whether the move has succeeded anyway";
     EXPECT_TRUE(std::holds_alternative<VynPlacement::Local>(placement()->place));
 }
 
-TEST_F(CloudMoveTest, NothingBeginsFromAPlaceThatIsLeft) {
+TEST_F(CloudMoveTest, RefusesToMoveFromAnOutdatedPlace) {
     const auto before = profile();
     const auto source = *VynPlacement::of(before);
     world.accounts.edit(atlas).computer->machine = "attic";
@@ -163,7 +163,7 @@ TEST_F(CloudMoveTest, NothingBeginsFromAPlaceThatIsLeft) {
     EXPECT_EQ(move(foreign, source), unavailable);
 }
 
-TEST(CloudWorkersTest, OnlyTheMeantProgramTellsItsEngine) {
+TEST(CloudWorkersTest, ReturnsTheEngineOnlyOfTheMatchingClient) {
     const QUuid sandbox("5f0c1d7e-6f0b-4e63-9d0b-0a3d6b1f2c4d");
     const VynIdentity vyn{.id = "atlas", .chat = "chat"};
     const CloudWorkers::Worker meant{

@@ -53,7 +53,7 @@ protected:
     }
     void choose(const QString& text) {
         ASSERT_TRUE(shows(text)) << text.toStdString();
-        // Else it may not stand in its place yet.
+        // Draw once, so that the item is at its final position.
         picture();
         click(named(text));
     }
@@ -67,7 +67,7 @@ protected:
 TEST_F(ComputerViewsTest, ShowsAPersonsComputerWithItsEngines) {
     runOn(service::newId());
     open();
-    EXPECT_TRUE(shows("Status unavailable")) << "without the channel nothing is known";
+    EXPECT_TRUE(shows("Status unavailable")) << "the status is unknown without the realtime channel";
     EXPECT_TRUE(shows("Local computer"));
     listen();
     computer.check();
@@ -87,7 +87,7 @@ TEST_F(ComputerViewsTest, ShowsAPersonsComputerWithItsEngines) {
     EVENTUALLY(isInUse("Codex"));
     EVENTUALLY(named("Vyn runtime") && named("Check again"));
 
-    // It goes in the middle of the next change.
+    // The computer goes offline during the next change.
     nora.service.world.places.add({.id = quill.id, .away = true});
     choose("Vyn runtime");
     EXPECT_TRUE(shows("Couldn’t confirm the change. Check again.") || shows("Offline"));
@@ -95,7 +95,7 @@ TEST_F(ComputerViewsTest, ShowsAPersonsComputerWithItsEngines) {
     EXPECT_FALSE(named("Reconnect")) << "only this computer can be reconnected";
 }
 
-TEST_F(ComputerViewsTest, BringsBackThisComputer) {
+TEST_F(ComputerViewsTest, ReconnectsThisComputer) {
     runOn(tool.machine);
     nora.service.world.places.add({.id = quill.id, .away = true});
     listen();
@@ -103,18 +103,18 @@ TEST_F(ComputerViewsTest, BringsBackThisComputer) {
     EXPECT_TRUE(shows("Offline"));
     EXPECT_TRUE(named("This computer"));
     choose("Reconnect");
-    EXPECT_TRUE(shows("Couldn’t reconnect")) << "it has no workspace";
+    EXPECT_TRUE(shows("Couldn’t reconnect")) << "the agent has no workspace on this computer";
     EXPECT_TRUE(shows("Sign in to Vyn CLI…"));
     nora.service.world.places.add({.id = quill.id});
     choose("Reconnect");
     EXPECT_TRUE(shows("Connected"));
 }
 
-TEST_F(ComputerViewsTest, OffersWhatIsMissingForAnAgentWithoutAComputer) {
+TEST_F(ComputerViewsTest, OffersTheNextStepForAnAgentWithoutAComputer) {
     open();
     ASSERT_TRUE(shows("Sign in to Vyn CLI…"));
     picture();
-    EXPECT_EQ(named("Sign in to Vyn CLI…")->mapToScene({}).y(), 16 + 14) << "inside its card";
+    EXPECT_EQ(named("Sign in to Vyn CLI…")->mapToScene({}).y(), 16 + 14) << "the button is inside its card";
     tool.signIn(nora.service.id("nora"));
     computer.read_localSetup()->check();
     ASSERT_TRUE(shows("Set up on this computer"));
@@ -129,7 +129,7 @@ TEST_F(ComputerViewsTest, OffersWhatIsMissingForAnAgentWithoutAComputer) {
     EXPECT_TRUE(shows("Set up again"));
 }
 
-TEST_F(ComputerViewsTest, TheChatOfANewAgentTellsHowFarItIs) {
+TEST_F(ComputerViewsTest, ShowsTheProgressOfTheSetupInANewChat) {
     nora.service.runtimes.setupTime = 1ms;
     auto& store = nora.session().get<ChatStore>();
     store.select(await(nora.session().get<VynCreation>().create("Ledger", false)));

@@ -64,13 +64,13 @@ TEST_F(CreateVynViewTest, MakesAnAgentAndOpensItsChat) {
     EVENTUALLY(!named("Retry"));
 }
 
-TEST_F(CreateVynViewTest, ThisComputerHasToBeReadyFirst) {
+TEST_F(CreateVynViewTest, RequiresTheAgentToolOnThisComputer) {
     TestTool tool;
     auto& setup = *nora.session().get<VynCreation>().read_localSetup();
     tool.signIn(nora.service.id("nora"));
     setup.check();
     EVENTUALLY(setup.stage == LocalSetup::Ready);
-    // That sign-in has ended since.
+    // Somebody else has signed in to the agent tool in the meantime.
     tool.signIn("somebody");
     open();
     type("Quill");

@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(MoveComputerTest, TheAgentGoesToTheCloudOnceThePersonAgrees) {
+TEST_F(MoveComputerTest, MovesToTheCloudAfterAConfirmation) {
     nora.service.world.accounts.edit(quill.id).computer =
         service::Computer{.client = "client", .machine = service::newId(), .workspace = "quill"};
     open(VynComputer::Local);
@@ -55,7 +55,7 @@ TEST_F(MoveComputerTest, TheAgentGoesToTheCloudOnceThePersonAgrees) {
     EXPECT_TRUE(named("Move to this computer…"));
 }
 
-TEST_F(MoveComputerTest, TheFilesInTheCloudGoOnlyWhenThisComputerIsReady) {
+TEST_F(MoveComputerTest, DeletesCloudFilesOnlyIfThisComputerIsReady) {
     const auto sandbox = nora.service.world.sandboxes.add({.id = service::newId(), .agent = quill.id}).id;
     nora.service.runtimes.bindToCloud(quill, sandbox);
     open(VynComputer::Cloud);
@@ -66,6 +66,6 @@ TEST_F(MoveComputerTest, TheFilesInTheCloudGoOnlyWhenThisComputerIsReady) {
     computer.read_localSetup()->check();
     choose("Move and Delete Cloud Files");
     EVENTUALLY(!tool.calls().filter("agent create").isEmpty());
-    // The tool refuses. Until it has ended, it needs the clock.
+    // The agent tool refuses. Wait for that, because it needs the clock.
     EVENTUALLY(computer.state == VynComputer::Problem);
 }

@@ -31,7 +31,7 @@ protected:
     VynComputerTest() { tool.signIn(nora.service.id("nora")); }
 
     service::Server& server() { return nora.service.server; }
-    /// The tool redeems the code that it gets, as long as the service gives one, and answers so.
+    /// The agent tool waits until the test calls `redeem`, and then prints the result or runs `exit`.
     void letPair(const QString& exit = "") {
         tool.act("agent create", "while [ ! -e \"$folder/redeemed\" ]; do sleep 0.02; done\n" +
                                      (exit.isEmpty() ? "cat \"$folder/redeemed\"" : exit));
@@ -48,7 +48,7 @@ protected:
         const QJsonObject pairing{{"status", "bound"},
                                   {"assistantId", vyn.id},
                                   {"conversationId", vyn.chat},
-                                  // The service may write it in another way.
+                                  // The id may be written differently than in the service.
                                   {"machineId", tool.machine.toUpper()}};
         Files::write(tool.cli.home + "/bin/redeemed",
                      compactJson(QJsonObject{{"ok", true}, {"pairing", pairing}}));
@@ -70,12 +70,12 @@ protected:
 
 } // namespace
 
-TEST_F(VynComputerTest, LetsAnAgentRunOnThisComputer) {
+TEST_F(VynComputerTest, SetsUpAnAgentOnThisComputer) {
     letPair();
     computer().connectHere();
     EXPECT_TRUE(computer().showInChat);
     EXPECT_EQ(computer().state, VynComputer::SettingUp);
-    // What else begins meanwhile changes nothing.
+    // Other actions are ignored during the setup.
     computer().check();
     EXPECT_EQ(computer().state, VynComputer::SettingUp);
     redeem();
@@ -86,7 +86,7 @@ TEST_F(VynComputerTest, LetsAnAgentRunOnThisComputer) {
     EXPECT_TRUE(server().requests("POST", cancelRoute).empty());
 }
 
-TEST_F(VynComputerTest, WhatFailsAfterTheAgentWasBoundHasWorked) {
+TEST_F(VynComputerTest, IgnoresAFailureAfterTheAgentWasBound) {
     letPair("exit 1");
     computer().connectHere();
     redeem();
@@ -94,7 +94,7 @@ TEST_F(VynComputerTest, WhatFailsAfterTheAgentWasBoundHasWorked) {
     EXPECT_TRUE(server().requests("POST", cancelRoute).empty());
 }
 
-TEST_F(VynComputerTest, TakesBackTheCodeOfAPairingThatFailed) {
+TEST_F(VynComputerTest, CancelsTheCodeOfAFailedPairing) {
     tool.act("agent create", "exit 1");
     computer().connectHere();
     settles(VynComputer::Problem);
@@ -105,7 +105,7 @@ TEST_F(VynComputerTest, TakesBackTheCodeOfAPairingThatFailed) {
     EXPECT_THAT(created().toStdString(),
                 HasSubstr("--pair " + cancelled.front().json()["pairing_code"].toString().toStdString()));
 
-    // Once more, from the beginning.
+    // Retrying starts from the beginning.
     letPair();
     computer().retry();
     EXPECT_EQ(computer().state, VynComputer::SettingUp);
@@ -113,7 +113,7 @@ TEST_F(VynComputerTest, TakesBackTheCodeOfAPairingThatFailed) {
     settles(VynComputer::Local);
 }
 
-TEST_F(VynComputerTest, RedeemsNoCodeThatIsTooOld) {
+TEST_F(VynComputerTest, DoesNotRedeemAnExpiredCode) {
     for (const auto* expires : {"2020-01-31T09:30:00Z", "soon"}) {
         const QJsonObject code{{"pairing_code", QString("p").repeated(30)}, {"expires_at", expires}};
         server().fault("POST", pairingRoute,
@@ -126,7 +126,7 @@ TEST_F(VynComputerTest, RedeemsNoCodeThatIsTooOld) {
     EXPECT_TRUE(server().requests("POST", cancelRoute).empty());
 }
 
-TEST_F(VynComputerTest, KnowsWhereAnAgentRuns) {
+TEST_F(VynComputerTest, DeterminesWhereAnAgentRuns) {
     const auto sandbox = service::newId();
     const QJsonObject here{{"kind", "local"},
                            {"agent_name", "quill"},
@@ -161,7 +161,7 @@ TEST_F(VynComputerTest, KnowsWhereAnAgentRuns) {
     }
 }
 
-TEST_F(VynComputerTest, FollowsTheServiceForThreeMinutes) {
+TEST_F(VynComputerTest, WaitsThreeMinutesForTheSetup) {
     ManualClock clock;
     nora.service.runtimes.setupTime = 1h;
     nora.service.runtimes.setUpInCloud(quill);
@@ -170,7 +170,7 @@ TEST_F(VynComputerTest, FollowsTheServiceForThreeMinutes) {
     EXPECT_EQ(computer().problem, "Setup is still in progress.");
     EXPECT_EQ(server().requests("GET", profileRoute).size(), 61u);
 
-    // The service gives up, and the person asks it to begin again.
+    // The service reports that the setup has failed, and the person starts it again.
     auto place = nora.service.world.placeOf(quill.id);
     place.setup = "failed";
     nora.service.world.places.add(place);
@@ -183,7 +183,7 @@ TEST_F(VynComputerTest, FollowsTheServiceForThreeMinutes) {
     clock.advance(30s);
 }
 
-TEST_F(VynComputerTest, SaysWhatHasFailed) {
+TEST_F(VynComputerTest, LogsTheStepThatHasFailed) {
     CapturedLog log("VynComputer", {vyn.id, vyn.chat});
     server().fault("GET", profileRoute, {.kind = Fault::refused, .status = 200, .body = "[]"});
     computer().check();
@@ -196,7 +196,7 @@ TEST_F(VynComputerTest, SaysWhatHasFailed) {
 
 // Moving
 
-TEST_F(VynComputerTest, BringsAnAgentFromTheCloudToThisComputer) {
+TEST_F(VynComputerTest, MovesAnAgentFromTheCloudToThisComputer) {
     nora.service.runtimes.setupTime = 1ms;
     nora.service.runtimes.setUpInCloud(quill);
     EVENTUALLY(nora.service.world.placeOf(quill.id).bound);
@@ -205,7 +205,7 @@ TEST_F(VynComputerTest, BringsAnAgentFromTheCloudToThisComputer) {
     const auto place = *computer().placement.value();
     letPair();
     computer().move(place);
-    // It has left the place that the person saw.
+    // The second call does nothing, because the move has already begun.
     computer().move(place);
     redeem();
     settles(VynComputer::Local);
@@ -242,7 +242,7 @@ protected:
 
 } // namespace
 
-TEST_F(ReconnectionTest, StartsTheAgentsProcessAnew) {
+TEST_F(ReconnectionTest, RestartsTheAgentsProcess) {
     setAway(true);
     tool.answer("agent restart", {{"success", true}, {"agentName", "quill"}});
     TaskScope page;
@@ -255,14 +255,14 @@ TEST_F(ReconnectionTest, StartsTheAgentsProcessAnew) {
     EXPECT_EQ(computer().state, VynComputer::Local);
     EVENTUALLY(!computer().reconnecting);
     EXPECT_EQ(tool.calls().filter("agent restart").size(), 1);
-    EXPECT_EQ(tool.calls().filter("--profile older auth").size(), 1) << "the workspace's own sign-in";
+    EXPECT_EQ(tool.calls().filter("--profile older auth").size(), 1) << "uses the sign-in of the workspace";
 
     tool.answer("agent restart", {{"success", false}, {"agentName", "quill"}});
     EXPECT_THROW(await(computer().reconnect()), VynCLI::Failure);
     EXPECT_FALSE(computer().reconnecting);
 }
 
-TEST_F(ReconnectionTest, AMessageThatWaitsBringsTheAgentBack) {
+TEST_F(ReconnectionTest, RetryingAMessageRestartsTheAgent) {
     nora.service.agents.answer = [](const auto&, const auto&) { return QStringLiteral("Here."); };
     setAway(true);
     auto& store = nora.session().get<ChatStore>();
@@ -288,11 +288,11 @@ TEST_F(ReconnectionTest, AMessageThatWaitsBringsTheAgentBack) {
     EVENTUALLY(!retries.first(vyn.chat));
 }
 
-TEST_F(ReconnectionTest, LeavesAnAgentAloneThatIsThere) {
+TEST_F(ReconnectionTest, DoesNotRestartARunningAgent) {
     const auto calls = tool.calls().size();
     await(computer().reconnect());
     EXPECT_EQ(tool.calls().size(), calls);
-    // Meanwhile the agent has gone to another computer.
+    // The agent has been moved to another computer in the meantime.
     nora.service.world.accounts.edit(quill.id).computer->machine = service::newId();
     EXPECT_THROW(await(computer().reconnect()), NetworkError);
     EXPECT_EQ(tool.calls().size(), calls);

@@ -44,7 +44,7 @@ protected:
 
 } // namespace
 
-TEST_F(VynCreationTest, MakesAnAgentThatLivesInTheCloud) {
+TEST_F(VynCreationTest, CreatesAnAgentInTheCloud) {
     const auto chat = create("  Quill ");
     EXPECT_EQ(chat.title, "Quill");
     EXPECT_EQ(nora.session().get<Inbox>().row(chat.conversationId)->peerKind, "agent");
@@ -62,7 +62,7 @@ TEST_F(VynCreationTest, MakesAnAgentThatLivesInTheCloud) {
     EXPECT_FALSE(computer->waitingForGreeting);
 }
 
-TEST_F(VynCreationTest, ALostAnswerMakesNoSecondAgent) {
+TEST_F(VynCreationTest, CreatesNoSecondAgentAfterALostResponse) {
     fault({.kind = Fault::handledThenCut});
     EXPECT_NE(failure("Quill"), "");
     nora.service.server.mend("POST", route);
@@ -79,7 +79,7 @@ TEST_F(VynCreationTest, ALostAnswerMakesNoSecondAgent) {
     EXPECT_EQ(QJsonDocument::fromJson(sent.front().body), QJsonDocument::fromJson(sent.back().body));
 }
 
-TEST_F(VynCreationTest, ForgetsWhatIsRefusedForGood) {
+TEST_F(VynCreationTest, ForgetsADefinitelyRefusedAttempt) {
     const auto refusal = [](int status, const char* type) {
         return Fault{.kind = Fault::refused,
                      .status = status,
@@ -90,7 +90,7 @@ TEST_F(VynCreationTest, ForgetsWhatIsRefusedForGood) {
     EXPECT_EQ(failure("Quill"), "Five at most.");
     EXPECT_FALSE(creation().pending.value());
 
-    // Repeated, it may have been made by the first request.
+    // After a retry, the first request may already have created the agent.
     fault({.kind = Fault::refused, .status = 503, .times = 1});
     failure("Quill");
     for (const auto& [status, type, stays] : {std::tuple(409, "other", true),
@@ -107,7 +107,7 @@ TEST_F(VynCreationTest, ForgetsWhatIsRefusedForGood) {
     }
 }
 
-TEST_F(VynCreationTest, TrustsNoAnswerAboutSomebodyElse) {
+TEST_F(VynCreationTest, RejectsInconsistentResponses) {
     const auto id = [] { return service::newId(); };
     const QJsonObject made{{"id", id()},
                            {"creator_user_id", nora.service.id("nora")},
@@ -126,7 +126,7 @@ TEST_F(VynCreationTest, TrustsNoAnswerAboutSomebodyElse) {
     }
 }
 
-TEST_F(VynCreationTest, AsksForTheAgentsChatWhenItCameWithoutOne) {
+TEST_F(VynCreationTest, CreatesAChatForAnAgentWithoutOne) {
     const auto& quill = nora.service.agent("Quill", "nora");
     const QJsonObject made{{"id", *quill.assistant},
                            {"creator_user_id", *quill.owner},
@@ -136,7 +136,7 @@ TEST_F(VynCreationTest, AsksForTheAgentsChatWhenItCameWithoutOne) {
     EXPECT_EQ(create("Quill").conversationId, nora.service.direct("nora", "quill"));
 }
 
-TEST_F(VynCreationTest, KnowsWhichNamesAgentsCanHave) {
+TEST_F(VynCreationTest, ValidatesNames) {
     const auto scalars = [](int count) { return QString("🙂").repeated(count); };
     EXPECT_TRUE(VynCreation::valid(scalars(100)));
     EXPECT_FALSE(VynCreation::valid(scalars(101)));
@@ -145,7 +145,7 @@ TEST_F(VynCreationTest, KnowsWhichNamesAgentsCanHave) {
     EXPECT_TRUE(nora.service.server.requests("POST", route).empty());
 }
 
-TEST_F(VynCreationTest, GoesOnWithASetupWhenTheAgentsChatIsOpened) {
+TEST_F(VynCreationTest, ContinuesASetupWhenTheChatIsOpened) {
     nora.service.runtimes.setupTime = 1h;
     const auto chat = create("Quill");
     nora.restart();
@@ -162,7 +162,7 @@ TEST_F(VynCreationTest, GoesOnWithASetupWhenTheAgentsChatIsOpened) {
     EXPECT_EQ(creation().knownComputer(chat.conversationId), computer);
 }
 
-TEST_F(VynCreationTest, WithoutTheAgentToolNothingIsAskedOfTheService) {
+TEST_F(VynCreationTest, SendsNoRequestWithoutTheAgentTool) {
     try {
         create("Quill", true);
         FAIL();

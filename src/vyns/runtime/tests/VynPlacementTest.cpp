@@ -28,7 +28,7 @@ QJsonObject bodyOf(const VynPlacement& placement) {
 
 } // namespace
 
-TEST(VynPlacementTest, IsWhatTheProfileSaysInAllItsPlaces) {
+TEST(VynPlacementTest, RequiresAConsistentProfile) {
     const VynPlacement inCloud{VynPlacement::Cloud{QUuid(cloud)}};
     const std::pair<Target, std::optional<VynPlacement>> targets[] = {
         {studio, VynPlacement{VynPlacement::Local{atlas, {}}}},
@@ -46,14 +46,14 @@ TEST(VynPlacementTest, IsWhatTheProfileSaysInAllItsPlaces) {
     leaving.settings.leftRuntimeTarget = studio;
     EXPECT_EQ(VynPlacement::of(leaving), (VynPlacement{VynPlacement::Preparing{QUuid(cloud), atlas}}));
     leaving.settings.runtimeBoundAt = "2026-01-02T03:04:05Z";
-    EXPECT_EQ(VynPlacement::of(leaving), std::nullopt) << "it is bound already";
+    EXPECT_EQ(VynPlacement::of(leaving), std::nullopt) << "the agent is bound to a computer";
 
     auto another = profileOf(studio);
     another.settings.runtime = "hosted";
     EXPECT_EQ(VynPlacement::of(another), std::nullopt);
 }
 
-TEST(VynPlacementTest, TheCloudIsAskedForWithWhatTheAgentLeaves) {
+TEST(VynPlacementTest, SelectingTheCloudNamesTheCurrentPlace) {
     auto profile = profileOf(studio);
     const QJsonObject expected{
         {"machine_id", "studio"}, {"agent_name", "atlas"}, {"conversation_id", "chat"}};

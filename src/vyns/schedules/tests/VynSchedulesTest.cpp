@@ -70,7 +70,7 @@ TEST(ScheduleTimeTest, KeepsTheHourOfItsOwnZone) {
     }
 }
 
-TEST(CloudTaskTest, ShowsWhatRunsForTheOwnerInTheAgentsChat) {
+TEST(CloudTaskTest, ShowsOnlyTimedTasksInTheChatOfOwnerAndAgent) {
     const QString id = service::newId();
     const CloudTask task{.id = id,
                          .userId = "nora",
@@ -103,7 +103,7 @@ TEST(CloudTaskTest, ShowsWhatRunsForTheOwnerInTheAgentsChat) {
     EXPECT_FALSE(companion.task("nora", "chat")->canPause);
 }
 
-TEST_F(VynSchedulesTest, ChangesWhatThePersonSees) {
+TEST_F(VynSchedulesTest, ResumesAndReschedulesTasks) {
     open();
     std::vector<QString> titles;
     for (const auto& task : tasks->cloud.value())
@@ -118,10 +118,10 @@ TEST_F(VynSchedulesTest, ChangesWhatThePersonSees) {
     settle();
     EXPECT_EQ(service.world.automations.find(find("Mail").id)->schedule, "daily:08:15");
     tasks->reschedule(find("Mail").id, find("Mail").clock->time);
-    EXPECT_TRUE(tasks->canChange) << "the same time is no change";
+    EXPECT_TRUE(tasks->canChange) << "setting the same time changes nothing";
 }
 
-TEST_F(VynSchedulesTest, AsksToCheckWhatItCantConfirm) {
+TEST_F(VynSchedulesTest, RequiresAReloadAfterAnUnconfirmedChange) {
     open();
     service.server.fault("POST", taskRoute + "/disable", {.kind = Fault::truncated, .times = 1});
     tasks->toggle(find("Mail").id, false);
@@ -130,14 +130,14 @@ TEST_F(VynSchedulesTest, AsksToCheckWhatItCantConfirm) {
     EXPECT_FALSE(tasks->canChange);
     load();
     EXPECT_FALSE(find("Mail").enabled);
-    // Somebody else has changed it meanwhile.
+    // Another device has changed the task in the meantime.
     service.world.automations.edit(find("Ping").id).title = "Pong";
     tasks->toggle(find("Ping").id, false);
     EVENTUALLY(!tasks->error.value().isEmpty());
     EXPECT_TRUE(service.world.automations.find(find("Ping").id)->enabled);
 }
 
-TEST_F(VynSchedulesTest, ATaskThatHasRunSinceIsStillTheSame) {
+TEST_F(VynSchedulesTest, CanPauseATaskThatHasJustRun) {
     const auto ping = std::ranges::find_if(service.world.automations,
                                            [](const auto& entry) { return entry.second.title == u"Ping"; });
     auto& task = service.world.automations.edit(QString(ping->first));
@@ -150,7 +150,7 @@ TEST_F(VynSchedulesTest, ATaskThatHasRunSinceIsStillTheSame) {
     EXPECT_FALSE(task.enabled);
 }
 
-TEST_F(VynSchedulesTest, LeavesTasksOfAnotherComputerToThatOne) {
+TEST_F(VynSchedulesTest, ShowsNoLocalTasksOfAnotherComputer) {
     service.world.accounts.edit(service.agent("Atlas", "nora").id).computer =
         service::Computer{.client = "c", .machine = service::newId(), .host = "studio", .workspace = "atlas"};
     open();

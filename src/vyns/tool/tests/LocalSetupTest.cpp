@@ -46,7 +46,7 @@ TEST_F(LocalSetupTest, LeadsThroughTheSignIn) {
     click("Sign in to Vyn CLI…");
     EVENTUALLY(named("Waiting for sign-in…"));
     EXPECT_FALSE(named("Sign in with the same account you use in Vyn OS."));
-    // The rest of the program doesn't begin another.
+    // Other calls don't start a second sign-in.
     setup->signIn();
     setup->check();
     tool.signIn(account());
@@ -56,7 +56,7 @@ TEST_F(LocalSetupTest, LeadsThroughTheSignIn) {
     EXPECT_EQ(setup->error, "");
 }
 
-TEST_F(LocalSetupTest, TellsThatAnInstallationHasFailed) {
+TEST_F(LocalSetupTest, ShowsThatAnInstallationHasFailed) {
     Files::remove(tool.cli.home + "/bin/vyn");
     showSetup();
     click("Install Vyn CLI");
@@ -64,7 +64,7 @@ TEST_F(LocalSetupTest, TellsThatAnInstallationHasFailed) {
     EXPECT_TRUE(named("Install Vyn CLI"));
 }
 
-TEST_F(LocalSetupTest, WhoeverIsStillShownChecksAgainAfterACancellation) {
+TEST_F(LocalSetupTest, ChecksAgainAfterACancellation) {
     tool.act("login", "while :; do sleep 0.05; done");
     showSetup();
     click("Sign in to Vyn CLI…");
@@ -81,7 +81,7 @@ TEST_F(LocalSetupTest, WhoeverIsStillShownChecksAgainAfterACancellation) {
     EVENTUALLY(setup->stage == LocalSetup::Ready);
 }
 
-TEST_F(LocalSetupTest, DoesNothingForSomebodyWhoHasSignedOut) {
+TEST_F(LocalSetupTest, DoesNothingAfterSigningOut) {
     await(nora.app.signOut());
     setup->check();
     setup->signIn();

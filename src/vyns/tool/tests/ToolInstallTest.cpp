@@ -28,7 +28,7 @@ protected:
             .host = service.server.host(), .keys = service.node.keys(), .signers = {service.node.signer()}};
     }
 
-    /// A small program in place of Node.js.
+    /// Offers a shell script instead of the real Node.js.
     void offerNode(const QByteArray& program) const {
         const auto name =
             "node-v24.1.0-linux-" + QString(QSysInfo::currentCpuArchitecture() == "arm64" ? "arm64" : "x64");
@@ -47,7 +47,7 @@ protected:
     QByteArray read(const QByteArray& path) const {
         return await(HttpSession().send({.url = QUrl("https://" + service.server.host() + path)})).body;
     }
-    /// The step at which the installation fails.
+    /// Returns the step at which the installation fails, or an empty text if it works.
     QString failure() const {
         const CapturedLog log("VynCLI");
         try {
@@ -59,7 +59,7 @@ protected:
         EXPECT_EQ(log.lines().size(), 1);
         return QRegularExpression("failed at (\\w+), code").match(log.lines().first()).captured(1);
     }
-    /// What stands in the tool's folder.
+    /// The names of the files in the agent tool's folder.
     QStringList files() const {
         return QDir(cli.home).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot);
     }
@@ -71,7 +71,7 @@ protected:
 
 } // namespace
 
-TEST_F(ToolInstallTest, PutsTheToolInPlace) {
+TEST_F(ToolInstallTest, InstallsTheToolOnlyOnce) {
     EXPECT_FALSE(cli.installed());
     EXPECT_EQ(failure(), "");
     EXPECT_TRUE(cli.installed());
@@ -85,7 +85,7 @@ TEST_F(ToolInstallTest, PutsTheToolInPlace) {
     EXPECT_EQ(requests(), 1);
 }
 
-TEST_F(ToolInstallTest, LeavesThePersonsOwnToolAlone) {
+TEST_F(ToolInstallTest, DoesNotReplaceThePersonsOwnTool) {
     Files::makeFolder(cli.home + "/bin/vyn");
     EXPECT_FALSE(cli.installed());
     Files::remove(cli.home + "/bin/vyn");
@@ -95,7 +95,7 @@ TEST_F(ToolInstallTest, LeavesThePersonsOwnToolAlone) {
     EXPECT_THAT(files(), ElementsAre("bin"));
 }
 
-TEST_F(ToolInstallTest, RefusesWhatTheServiceDidNotAnnounce) {
+TEST_F(ToolInstallTest, RefusesAnInvalidManifestOrArchive) {
     const auto real = read(release + "manifest.json");
     for (const auto* name : {"../vyn-cli.tgz", ".vyn-cli.tgz", "a/vyn-cli.tgz", "vyn-cli.tar.gz",
                              "vyn-cli.tgz ", "vyn-cli.tgz\\n"}) {
@@ -119,11 +119,11 @@ TEST_F(ToolInstallTest, RefusesWhatTheServiceDidNotAnnounce) {
     EVENTUALLY(files().isEmpty());
 }
 
-TEST_F(ToolInstallTest, RefusesANodeThatNobodyHasSigned) {
+TEST_F(ToolInstallTest, RefusesNodeWithoutAValidSignature) {
     NodeSite::current().signers = {QString(40, 'A')};
     EXPECT_EQ(failure(), "signature");
     NodeSite::current().signers = {service.node.signer()};
-    // The same signature for another list.
+    // The signature belongs to another list.
     service.server.fault("GET", site, {.kind = Fault::refused, .status = 200, .body = "changed"});
     EXPECT_EQ(failure(), "signature");
     service.server.mend("GET", site);
@@ -134,21 +134,21 @@ TEST_F(ToolInstallTest, RefusesANodeThatNobodyHasSigned) {
     EVENTUALLY(files().isEmpty());
 }
 
-TEST_F(ToolInstallTest, TriesTheToolBeforeItCounts) {
+TEST_F(ToolInstallTest, InstallsOnlyAToolThatRuns) {
     offerNode("#!/bin/sh\n");
     EXPECT_EQ(failure(), "check");
     EVENTUALLY(files().isEmpty());
 }
 
-TEST_F(ToolInstallTest, NeverReplacesWhatStandsThere) {
+TEST_F(ToolInstallTest, NeverReplacesAnExistingFolder) {
     Files::makeFolder(cli.localTools());
     EXPECT_EQ(failure(), "check");
     EVENTUALLY(files() == QStringList("mac-cli"));
     EXPECT_TRUE(QDir(cli.localTools()).isEmpty());
 }
 
-TEST_F(ToolInstallTest, ACancelledOneLeavesNothingBehind) {
-    // The trial of the tool is the last step before it counts.
+TEST_F(ToolInstallTest, LeavesNoFilesAfterACancellation) {
+    // The test of the new tool is the last step before it is moved into place.
     offerNode("#!/bin/sh\ntouch \"$HOME/tried\"\nsleep 0.3\ntouch \"${0%/*}/late\"\necho 0.1.0\n");
     TaskScope scope;
     const auto install = scope.start(VynCLI::install(cli));
@@ -158,7 +158,7 @@ TEST_F(ToolInstallTest, ACancelledOneLeavesNothingBehind) {
     EVENTUALLY(files().isEmpty());
 }
 
-TEST_F(ToolInstallTest, TwoAtOnceMakeOne) {
+TEST_F(ToolInstallTest, TwoInstallationsAtOnceCreateOne) {
     TaskScope scope;
     const auto other = scope.start(VynCLI::install(cli));
     EXPECT_EQ(failure(), "");

@@ -42,9 +42,9 @@ protected:
 
 } // namespace
 
-// Running it
+// Commands
 
-TEST_F(VynCLITest, RunsInItsFolderWithoutTheProgramsSettings) {
+TEST_F(VynCLITest, RunsInItsFolderWithoutTheVariablesOfThisProgram) {
     qputenv("VYN_AGENT_DEFAULT", "other");
     qputenv("VYNX", "stays");
     tool.act("where", "pwd");
@@ -67,13 +67,13 @@ TEST_F(VynCLITest, RunsInItsFolderWithoutTheProgramsSettings) {
     qunsetenv("VYN_AGENT_DEFAULT");
 }
 
-TEST_F(VynCLITest, TellsAMissingToolFromOneThatFails) {
+TEST_F(VynCLITest, DistinguishesAMissingToolFromAFailure) {
     EXPECT_EQ(failure(VynCLI::run(cli, {.arguments = {"unknown"}, .timeout = 20s})), Kind::setup);
     Files::remove(cli.home + "/bin/vyn");
     EXPECT_FALSE(cli.installed());
     EXPECT_EQ(failure(VynCLI::run(cli, {.arguments = {"unknown"}, .timeout = 20s})), Kind::missing);
     EXPECT_EQ(failure(VynCLI::profile(cli, "nora")), Kind::missing);
-    // The Node.js that was installed with it comes first.
+    // The Node.js that was installed with the tool comes first.
     const auto path =
         await(VynCLI::run(cli, {.arguments = {"-c", "echo $PATH"}, .timeout = 20s, .tool = "/bin/sh"}));
     EXPECT_TRUE(path.startsWith((cli.localTools() + "/bin:" + cli.home + "/bin:").toUtf8()));
@@ -81,7 +81,7 @@ TEST_F(VynCLITest, TellsAMissingToolFromOneThatFails) {
 
 // Profiles
 
-TEST_F(VynCLITest, TakesOnlyASignInToTheSameAccountAndService) {
+TEST_F(VynCLITest, AcceptsOnlyASignInToTheSameAccountAndService) {
     tool.signIn("nora");
     EXPECT_EQ(await(VynCLI::profile(cli, "nora")), "own");
     EXPECT_EQ(failure(VynCLI::profile(cli, "paul")), Kind::signIn);
@@ -101,7 +101,7 @@ TEST_F(VynCLITest, TakesOnlyASignInToTheSameAccountAndService) {
     }
 }
 
-TEST_F(VynCLITest, RemembersAProfileThatItHasSignedIn) {
+TEST_F(VynCLITest, RemembersTheProfileOfASignIn) {
     tool.signIn("nora");
     tool.act("login", "");
     tool.act("logout", "");
@@ -114,14 +114,14 @@ TEST_F(VynCLITest, RemembersAProfileThatItHasSignedIn) {
     EXPECT_THAT(tool.calls(), Not(testing::Contains(
                                   testing::Property(&QString::toStdString, testing::HasSubstr("logout")))));
 
-    // The tool has forgotten it, and the person has signed in there by hand.
+    // The agent tool has lost the profile, and the person has signed in to it outside of this program.
     tool.act("--profile " + name, "exit 1");
     tool.signIn("nora");
     EXPECT_EQ(await(VynCLI::profile(cli, "nora")), "own");
     EXPECT_EQ(Files::read(accountFile()), name.toUtf8());
 }
 
-TEST_F(VynCLITest, AFailedSignInLeavesNoProfile) {
+TEST_F(VynCLITest, RemovesTheProfileOfAFailedSignIn) {
     tool.signIn("paul");
     tool.act("logout", "");
     tool.act("login", "");
@@ -135,9 +135,9 @@ TEST_F(VynCLITest, AFailedSignInLeavesNoProfile) {
         EXPECT_EQ(calls[logout], "logout --profile " + calls[login].section(' ', 1, 1));
 }
 
-TEST_F(VynCLITest, ACancelledSignInEndsBeforeItsProfileGoes) {
+TEST_F(VynCLITest, RemovesTheProfileOfACancelledSignInOnceItHasEnded) {
     tool.act("logout", "");
-    // It signs in although it has been asked to end.
+    // The agent tool still signs in after it has been asked to terminate.
     tool.act("login", "trap 'sleep 0.2; echo signed in >>\"$folder/calls\"; exit' TERM\n"
                       "touch \"$folder/begun\"; while :; do sleep 0.05; done");
     TaskScope scope;
@@ -158,13 +158,13 @@ TEST_F(VynCLITest, GivesEachAgentItsWorkspace) {
     EXPECT_THROW(cli.workspace("agent"), NetworkError);
     tool.bind(workspace, agent, "own");
     EXPECT_EQ(cli.workspace(agent), workspace);
-    // It begins alike.
+    // The id of another agent begins with the same characters.
     EXPECT_THROW(cli.workspace("1b4e28ba-2fa1-4000-8000-000000000000"), VynCLI::Failure);
     Files::remove(cli.home + "/agents/" + workspace + "/agent.json");
     EXPECT_THROW(cli.workspace(agent), VynCLI::Failure);
 }
 
-TEST_F(VynCLITest, KnowsThisComputer) {
+TEST_F(VynCLITest, RecognizesThisComputer) {
     const auto onMachine = [&](const QString& machine) {
         return cli.isHere({.name = workspace, .machine = machine, .chat = "chat", .setup = agent});
     };
@@ -185,7 +185,7 @@ TEST_F(VynCLITest, FindsTheProfileOfAWorkspace) {
     tool.bind(workspace, agent, "first");
     EXPECT_EQ(await(VynCLI::verifiedBinding(cli, here, "nora")), "first");
     EXPECT_EQ(failure(VynCLI::verifiedBinding(cli, here, "paul")), Kind::signIn);
-    // A workspace stays with the profile that made it, whichever came later.
+    // A workspace stays with the profile that has created it, even if there is a newer profile.
     EXPECT_EQ(await(VynCLI::pairingProfile(cli, agent, "nora")), "first");
     tool.act("--profile first", "exit 1");
     tool.signIn("nora");
@@ -207,7 +207,7 @@ TEST_F(VynCLITest, FindsTheProfileOfAWorkspace) {
     EXPECT_EQ(failure(VynCLI::verifiedBinding(cli, here, "nora")), Kind::occupied);
 }
 
-// What runs there
+// Processes
 
 TEST_F(VynCLITest, StartsOnlyAStoppedAgent) {
     tool.bind(workspace, agent, "own");
