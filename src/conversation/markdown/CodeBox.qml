@@ -7,7 +7,7 @@ Rectangle {
 
     required property string language
     required property string code
-    /// The same for the view.
+    /// The code for the view.
     required property var text
     property color ink: Theme.ink
     property bool selectable: true

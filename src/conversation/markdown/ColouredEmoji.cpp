@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Asks for the coloured form.
+/// The variation selector for the coloured form.
 constexpr QChar selector(0xfe0f);
 
 } // namespace

@@ -3,14 +3,14 @@
 #include <QString>
 #include <vector>
 
-/// A character of a text that asks for its coloured form and has a plain one, too, such as a heart. The
-/// text's own typeface would draw the plain one: these are for `emojiFamily`.
+/// A character that asks for its coloured emoji form, but also has a plain one, such as a heart. The text's
+/// own font would draw the plain form, so the character has to use `emojiFamily`.
 struct ColouredEmoji {
     qsizetype start;
     qsizetype length;
 
     static std::vector<ColouredEmoji> in(const QString& text);
-    /// As it has to be written: emoji that consist of several characters only join without selectors between
-    /// them.
+    /// Returns the text to write. It has no selectors in the middle, because they would split up emoji that
+    /// consist of several characters.
     QString shown(const QString& text) const;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// None when it holds an escape that stands for nothing.
+/// Decodes percent-encoding. Returns nothing if that is invalid.
 std::optional<QString> decoded(const QString& text) {
     static const QRegularExpression brokenEscape("%(?![0-9A-Fa-f]{2})");
     if (text.contains(brokenEscape))
@@ -38,7 +38,7 @@ std::optional<QString> ComputerFileReference::pathFrom(const QString& destinatio
         candidate = url.path(QUrl::FullyEncoded);
     }
     auto path = decoded(candidate);
-    // Paths are copied into terminals, where a line end starts whatever stands before it.
+    // People paste paths into terminals, where a line break would run everything before it as a command.
     const auto isControl = [](QChar letter) { return letter.category() == QChar::Other_Control; };
     if (!path || path->isEmpty() || std::ranges::any_of(*path, isControl))
         return std::nullopt;

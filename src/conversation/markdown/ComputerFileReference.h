@@ -10,6 +10,6 @@ struct ComputerFileReference {
     QString label;
     bool operator==(const ComputerFileReference&) const = default;
 
-    /// None when the link's destination is no file path.
+    /// Returns nothing if the link's destination isn't a file path.
     static std::optional<QString> pathFrom(const QString& destination);
 };

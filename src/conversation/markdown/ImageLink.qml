@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands for an image elsewhere in the web; a click opens it there.
+/// A link to an image on the web. The image isn't loaded here; a click opens it in the browser.
 Clickable {
     id: link
 

@@ -11,14 +11,14 @@
 namespace {
 
 constexpr QChar lineSeparator(0x2028);
-/// Deeper styles are shown as plain text: nobody writes so, but somebody may send it.
+/// Text that is nested deeper loses its formatting. Only malicious messages contain such text.
 constexpr int deepestStyle = 64;
 
 QString literal(cmark_node* node) {
     return QString::fromUtf8(cmark_node_get_literal(node));
 }
 
-/// The texts below a node, without recursion.
+/// Returns the text below a node. Not recursive, because the tree may be very deep.
 QString textBelow(cmark_node* node) {
     QString text;
     auto* const walk = cmark_iter_new(node);
@@ -51,7 +51,7 @@ std::optional<QUrl> safeLink(const char* destination) {
     return url.scheme() == u"mailto" && text.size() > 7 ? std::optional(url) : std::nullopt;
 }
 
-/// One space for any stretch of white space, and none at either end or after a line break.
+/// Reduces white space to single spaces, and removes it at both ends and after line breaks.
 void collapseSpace(MarkdownInlines& runs) {
     bool afterBreak = true;
     for (auto& run : runs) {
@@ -72,7 +72,7 @@ void collapseSpace(MarkdownInlines& runs) {
     }
 }
 
-/// Links whose words name another place say where they lead instead.
+/// Replaces the text of links by their address if it names another one.
 void correctWords(MarkdownInlines& runs) {
     const auto isLink = [](const MarkdownInline& run) { return run.link.has_value(); };
     for (auto run = std::ranges::find_if(runs, isLink); run != runs.end();
@@ -141,7 +141,7 @@ MarkdownInlines InlineBuilder::finish(MarkdownInlines runs) {
     return result;
 }
 
-/// The parser gives a text in many pieces: those in one style are joined at once.
+/// The parser splits texts into many pieces, so those in the same style are joined.
 void InlineBuilder::append(const MarkdownInline& run) {
     if (run.text.isEmpty())
         return;

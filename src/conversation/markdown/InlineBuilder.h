@@ -17,9 +17,9 @@ public:
     };
 
     static std::vector<Item> items(cmark_node* parent, const Options& options);
-    /// The finished runs alone.
+    /// Returns only the runs, after `finish`.
     static MarkdownInlines inlines(cmark_node* parent);
-    /// Cleans the white space of runs, and links the addresses that are written out.
+    /// Collapses white space, corrects misleading links, and creates links for addresses in the text.
     static MarkdownInlines finish(MarkdownInlines runs);
 
 private:

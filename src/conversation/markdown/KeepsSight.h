@@ -1,9 +1,9 @@
 #pragma once
 
-/// A list that holds still what is read in it.
+/// A list that keeps its visible content in place.
 class KeepsSight {
 public:
-    /// A row has grown by this above what is in sight of it, which stays where it is.
+    /// Call this when a row has grown by `pixels` above its visible part, so that this part doesn't move.
     virtual void keepSight(int pixels) = 0;
 
 protected:

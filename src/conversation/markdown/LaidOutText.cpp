@@ -11,7 +11,7 @@ LaidOutText::LaidOutText() {
 }
 
 void LaidOutText::write(const StyledText& text, const TextLook& look) {
-    // Without a size it isn't laid out at each step: `fit` does that, once.
+    // Without a page size, the document isn't laid out after each change, but only once in `fit`.
     document.setPageSize({0, 0});
     document.setDefaultFont(look.font);
     document.clear();
@@ -27,7 +27,7 @@ void LaidOutText::write(const StyledText& text, const TextLook& look) {
 void LaidOutText::fit(qreal widest) {
     document.setTextWidth(widest);
     const qreal width = std::ceil(document.idealWidth());
-    // Lines that begin at the right begin where the text ends, not the room for it.
+    // Right-to-left lines start at the right edge, so that has to be where the text ends.
     if (turned)
         document.setTextWidth(width);
     laidOut = {width, document.size().height() - TextLook::leading};

@@ -5,11 +5,11 @@
 #include <QImage>
 #include <QTextDocument>
 
-/// A text of a message with its lines, ready to be painted. Its size leaves out the space above the first and
-/// below the last letters.
+/// A text that is laid out and ready to be painted. Its size doesn't include the space above the letters of
+/// the first line and below those of the last.
 class LaidOutText {
 public:
-    /// A part of the text, as positions in it.
+    /// A range of positions in the text.
     struct Part {
         int from = 0;
         int to = 0;
@@ -20,21 +20,22 @@ public:
         QColor selection;
         QColor selectedText;
     };
-    /// Some letters reach out of their lines, and the picture out of the text by this much.
+    /// Some letters extend beyond their lines, so the picture is larger than the text by this much on each
+    /// side.
     static constexpr int margin = 3;
 
     LaidOutText();
 
     void write(const StyledText& text, const TextLook& look);
-    /// With lines of at most this width.
+    /// Breaks the text into lines of at most this width.
     void fit(qreal widest);
     QSizeF size() const { return laidOut; }
 
     QImage paint(qreal scale, const Colors& colors, const Part& selected) const;
 
-    /// Empty where there is none.
+    /// The link at this point, or empty.
     QString linkAt(const QPointF& place) const;
-    /// Where that link leads; empty when its words say so.
+    /// The address of the link at this point, or empty if the link's text is the address.
     QString addressBehind(const QPointF& place) const;
     int positionAt(const QPointF& place) const;
     Part wordAt(int position) const;

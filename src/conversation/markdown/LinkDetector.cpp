@@ -6,14 +6,15 @@
 
 namespace {
 
-/// Signs around words, as in "**see https://a.example/b**". Where they stand open before an address, the same
-/// ones end it; elsewhere they belong to it, as in "https://a.example/__init__".
+/// Markdown's emphasis, as in "**see https://a.example/b**". If emphasis begins before an address, the mark
+/// that closes it also ends the address. Other marks belong to the address, as in
+/// "https://a.example/__init__".
 class Emphasis {
 public:
     explicit Emphasis(QStringView text)
         : text(text) {}
 
-    /// What stands between two addresses.
+    /// Reads the text between two addresses.
     void read(qsizetype from, qsizetype to) {
         for (auto place = from; place < to; ++place) {
             if (text[place] == u'\n' && at(place - 1) == u'\n')
@@ -23,7 +24,7 @@ public:
         }
     }
 
-    /// Where the address ends at the latest.
+    /// Returns where the address ends: at a mark that closes emphasis, or else at `to`.
     qsizetype end(qsizetype from, qsizetype to) const {
         for (auto place = from; place < to; ++place) {
             const auto sign = signs.indexOf(text[place]);
@@ -49,7 +50,7 @@ private:
     bool closes(qsizetype sign, qsizetype first, qsizetype last) const {
         return !at(first - 1).isSpace() && !(signs[sign] == u'_' && at(last + 1).isLetterOrNumber());
     }
-    /// Gives the last of several equal signs.
+    /// Handles a group of equal marks, which open or close emphasis. Returns the position of the last one.
     qsizetype pass(qsizetype sign, qsizetype first) {
         const auto last = lastOf(first);
         const bool opens =
@@ -62,7 +63,7 @@ private:
     std::array<bool, 3> open{};
 };
 
-/// A bracket around the address does not belong to it.
+/// Returns the length without a closing bracket that belongs to the text around the address.
 qsizetype lengthInBrackets(QStringView address) {
     constexpr QStringView opening = u"([{";
     constexpr QStringView closing = u")]}";
@@ -76,8 +77,8 @@ qsizetype lengthInBrackets(QStringView address) {
     return address.size();
 }
 
-/// Korean, Japanese and others join the next word to an address: "https://a.example에서". No name of a site
-/// ends in two scripts.
+/// Returns the length without the next word, which Korean, Japanese and others append directly:
+/// "https://a.example에서". The last part of a host's name never mixes scripts.
 qsizetype lengthWithoutNextWord(QStringView address) {
     const auto isEnd = [](QChar letter) { return QStringView(u"/?#").contains(letter); };
     const auto scheme = address.indexOf(u"://");
@@ -91,14 +92,14 @@ qsizetype lengthWithoutNextWord(QStringView address) {
     return next - address.begin() == siteEnd ? address.size() : next - address.begin();
 }
 
-/// What ends a sentence does not belong to the address.
+/// Returns the length without punctuation at the end, which belongs to the sentence.
 qsizetype lengthInSentence(QStringView address) {
     while (!address.isEmpty() && QStringView(u".,;:!?'…|").contains(address.back()))
         address.chop(1);
     return address.size();
 }
 
-/// None when its last dot ended the sentence, too: "www.".
+/// Returns an empty URL for a "www." that has just lost its dot as the end of a sentence.
 QUrl urlOf(const QString& address) {
     if (address.startsWith("www.", Qt::CaseInsensitive))
         return QUrl("http://" + address);
@@ -108,10 +109,11 @@ QUrl urlOf(const QString& address) {
 }
 
 const QRegularExpression& addresses() {
-    // Only scripts with capitals put a space before each word, and none of them begins an address within one.
+    // Addresses don't begin within a word. In scripts without capitals they can, because these may not
+    // separate words by spaces.
     static const QRegularExpression expression(
         R"((?<![\p{L&}0-9@./]|[\p{L&}0-9][_-])(?:https?://|www\.))"
-        // Marks of other scripts end an address without a space, and so do signs that turn the direction.
+        // Punctuation of other scripts ends an address without a space, and so do direction marks.
         R"([^\s<>"`“”‘’«»，。！？；：、（）【】《》「」『』،؛؟۔।॥\x{200e}\x{200f}\x{202a}-\x{202e}\x{2066}-\x{2069}]+)"
         R"(|(?<![\p{L&}\x{300}-\x{36f}0-9_@./%+]|[\p{L&}\x{300}-\x{36f}0-9._%+-]-))"
         R"((?![.-])[\p{L&}\x{300}-\x{36f}0-9._%+-]++@)"

@@ -4,12 +4,12 @@
 #include <QUrl>
 #include <vector>
 
-/// An address that stands in a plain text.
+/// A web or mail address in a plain text.
 struct DetectedLink {
     qsizetype start;
     qsizetype length;
     QUrl url;
 };
 
-/// Web addresses, written out or beginning with "www.", and mail addresses, in the order of the text.
+/// Finds web addresses, which start with "http://", "https://" or "www.", and mail addresses.
 std::vector<DetectedLink> detectLinks(const QString& text);

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Where the link under the pointer leads, unless its words say so.
+/// The tooltip for the link under the mouse. It shows the address, unless that is the link's text.
 Item {
     id: tip
 

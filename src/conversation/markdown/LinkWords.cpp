@@ -10,28 +10,30 @@
 
 namespace {
 
-/// Turns round all letters after it.
+/// The right-to-left override, which reverses the text after it.
 constexpr QChar turningMark(0x202E);
 
-/// The site of a page, or whom a mail goes to.
+/// The host of a web address, or the recipient of a mail address.
 QString ownerOf(const QUrl& link) {
     return link.host().isEmpty() ? link.path().toLower() : withoutWww(link.host().toLower());
 }
 
-/// As others can't make it look like another place. The name of a site has room in it, however long.
+/// Returns the address in its encoded form, which can't imitate others. The limit is longer than any host's
+/// name.
 QString written(const QUrl& link, QUrl::FormattingOptions without = QUrl::RemoveUserInfo) {
     constexpr qsizetype longest = 300;
-    // What stands before the site's name is for signing in there, and can look like a name itself.
+    // Remove the user name, because it could look like the host's name.
     const auto address = link.toString(QUrl::FullyEncoded | QUrl::RemoveUserInfo | without);
     return address.size() > longest ? address.first(longest) + u'…' : address;
 }
 
-/// Choose a form of the letter before them, which mostly has only one.
+/// Returns whether this is a variation selector. Most letters have no variations, so that it is invisible.
 bool choosesForm(char32_t letter) {
     return (letter >= 0xFE00 && letter <= 0xFE0F) || (letter >= 0xE0100 && letter <= 0xE01EF);
 }
 
-/// Invisible letters and wide ones make an address that looks like one and isn't found.
+/// Removes invisible characters and normalizes wide ones. Otherwise, they could hide an address from the
+/// search.
 QString seenIn(const QString& words) {
     QString seen;
     for (const char32_t letter : shownName(words).normalized(QString::NormalizationForm_KC).toUcs4())
@@ -41,7 +43,7 @@ QString seenIn(const QString& words) {
 }
 
 QSet<QString> placesIn(const QString& words) {
-    // People read these as an address, too. Names of files end in other letters, and "ASP.NET" is none.
+    // People also read "bank.com" as an address. File names have other endings, and "ASP.NET" is no address.
     static const QRegularExpression bareSite(
         R"((?<![\w.@-])((?:[\w-]+\.)+(?:net|(?i:com|org|edu|gov|info|bank|eu|uk|ie|de|at|ch|fr|it|es|pt|nl|be|)"
         R"(dk|se|no|fi|cz|us|ca|au|nz|jp|cn|kr|br|mx|ru|ua|tr|za)))(?!\.?[\w-]))",
@@ -59,7 +61,7 @@ bool isAscii(QStringView text) {
     return std::ranges::all_of(text, [](QChar letter) { return letter < u'\x80'; });
 }
 
-/// The same for all texts that look the same; for those in plain letters it is in these, too.
+/// Returns the same text for all texts that look alike. It is ASCII if they look like ASCII.
 QString looksOf(QStringView text) {
     UErrorCode error = U_ZERO_ERROR;
     static auto* const checker = uspoof_open(&error);

@@ -3,18 +3,18 @@
 #include <QString>
 #include <QUrl>
 
-/// Whoever writes a link chooses words of any kind for an address of any kind.
+/// Detects links whose text suggests another address than the real one.
 namespace LinkWords {
 
-/// Whether the words name another place than the one that the links lead to; several stand side by side and
-/// are read as one.
+/// Returns whether the text names another site than the links lead to. There may be several links, because
+/// people read the texts of adjacent links as one.
 bool mislead(const QString& words, const QList<QUrl>& links);
-/// Whether the address itself reads like that of another site: "bank.com" can have a Russian "a" in it, or
-/// stand for a name to sign in with, as in "https://bank.com@evil.example".
+/// Returns whether the address looks like that of another site: "bank.com" may contain a Cyrillic "a", or be
+/// a user name, as in "https://bank.com@evil.example".
 bool imitates(const QUrl& link);
-/// Words that are true of any link.
+/// Returns a text for the link that can't mislead: its address, without the query.
 QString placeOf(const QUrl& link);
-/// The address for whoever wants to see it; empty when the words are the address.
+/// Returns the whole address for a tooltip, or empty if `words` is the address.
 QString addressBehind(const QString& words, const QUrl& link);
 
 } // namespace LinkWords

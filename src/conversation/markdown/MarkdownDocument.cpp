@@ -60,7 +60,7 @@ private:
     }
 };
 
-/// What the eye sees before an item of a list.
+/// The marker of a list item as it is read aloud.
 QString spokenMark(const MarkdownList& list, const MarkdownListItem& item) {
     if (item.isChecked)
         return *item.isChecked ? QCoreApplication::translate("MarkdownDocument", "Done:")
@@ -81,8 +81,8 @@ QString inOneLine(const QString& text) {
     return text.split(lineBreak, Qt::SkipEmptyParts).join(' ');
 }
 
-/// Most lines say just what stands there, and to see that takes a fraction of the time that parsing them
-/// does.
+/// Returns whether the text surely has no formatting. That is true for most messages, and much faster than
+/// parsing them.
 bool isPlain(QStringView text) {
     const auto isMark = [](QChar letter) {
         const bool isSafe =
@@ -124,7 +124,7 @@ QString MarkdownDocument::spoken() const {
             if (const auto* const around = std::get_if<MarkdownList>(&container))
                 list = around;
             const auto* const item = std::get_if<MarkdownListItem>(&container);
-            // Only the first block of an item has its mark.
+            // Only the first block of an item has a marker.
             if (!item || item->id <= lastItem)
                 continue;
             lastItem = item->id;

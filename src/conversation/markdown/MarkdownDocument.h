@@ -7,7 +7,7 @@
 #include <variant>
 #include <vector>
 
-/// How a run of text is set.
+/// The formatting of a run of text.
 enum class MarkdownTrait { bold = 1, italic = 2, strikethrough = 4, code = 8 };
 Q_DECLARE_FLAGS(MarkdownTraits, MarkdownTrait)
 Q_DECLARE_OPERATORS_FOR_FLAGS(MarkdownTraits)
@@ -31,7 +31,7 @@ struct MarkdownQuote {
 };
 struct MarkdownList {
     int id;
-    /// None for a list with bullets.
+    /// The number of the first item; absent for lists with bullets.
     std::optional<int> start;
     int itemCount;
     bool operator==(const MarkdownList&) const = default;
@@ -39,11 +39,11 @@ struct MarkdownList {
 struct MarkdownListItem {
     int id;
     int index;
-    /// None without a checkbox.
+    /// Absent for items without a checkbox.
     std::optional<bool> isChecked;
     bool operator==(const MarkdownListItem&) const = default;
 };
-/// What a block lies in. A list adds two: itself, and the item.
+/// An element that contains the block. For a list, there are two: the list and its item.
 using MarkdownContainer = std::variant<MarkdownQuote, MarkdownList, MarkdownListItem>;
 
 struct MarkdownParagraph {
@@ -89,16 +89,16 @@ struct MarkdownBlock {
     bool operator==(const MarkdownBlock&) const = default;
 };
 
-/// The parsed form of a message's text: a flat list of blocks, each with what it lies in.
+/// The parsed text of a message: a flat list of blocks, each with the elements that contain it.
 struct MarkdownDocument {
     std::vector<MarkdownBlock> blocks;
     bool operator==(const MarkdownDocument&) const = default;
 
-    /// With `preserveSoftBreaks` a single line break in the text stays one.
+    /// With `preserveSoftBreaks`, single line breaks in the text are kept.
     static MarkdownDocument parse(const QString& text, bool preserveSoftBreaks);
-    /// The text in one plain line.
+    /// Returns the text in one line, without formatting.
     static QString preview(const QString& text);
-    /// The same for a quote: code is left out where words stand beside it.
+    /// Like `preview`, but for quotes: code is left out if there is other text.
     static QString quote(const QString& text);
     /// For screen readers: a line for each block, and for each row of a table.
     QString spoken() const;

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Quotes and lists below this are shown at this level.
+/// Quotes and lists that are nested deeper are shown at this level.
 constexpr size_t deepestContainer = 24;
 
 using Containers = std::vector<MarkdownContainer>;
@@ -21,7 +21,8 @@ using Tree = std::unique_ptr<cmark_node, decltype([](cmark_node* node) { cmark_n
 using Parser =
     std::unique_ptr<cmark_parser, decltype([](cmark_parser* parser) { cmark_parser_free(parser); })>;
 
-/// Lines like those below a table's head. For each of them the parser reads all of the paragraph before it.
+/// Counts the lines that could follow a table's header. For each of them, the parser reads the whole
+/// paragraph before it.
 int headCount(const QString& text, int most) {
     static const QRegularExpression line(R"((*ANYCRLF)^(?=[^-\r\n]*-)[ \t>|:-]++$)",
                                          QRegularExpression::MultilineOption);
@@ -31,7 +32,8 @@ int headCount(const QString& text, int most) {
     return count;
 }
 
-/// A row gets all the cells of its table, however short it is written: a few lines could make millions.
+/// Each row gets all columns of its table, even if it is written shorter, so a few lines could create
+/// millions of cells.
 bool hasBearableTables(const QString& text) {
     constexpr int mostTables = 100;
     constexpr qsizetype mostColumns = 200;
@@ -51,13 +53,13 @@ bool hasBearableTables(const QString& text) {
            (widest == 0 || headCount(text, mostTables) <= mostTables);
 }
 
-/// For each of these the parser looks through all that came before: a hundred pages of them would keep the
-/// window waiting for seconds.
+/// For each tilde, the parser searches all the text before it. A hundred pages of them would block the window
+/// for seconds.
 constexpr qsizetype mostTildes = 2000;
 
 bool hasBearableMarks(const QByteArray& text) {
     constexpr qsizetype mostImages = 2000;
-    // Each is followed to the end of its paragraph.
+    // For each of these, the parser reads the rest of the paragraph.
     constexpr qsizetype mostInstructions = 200;
     // For each link the parser goes through the emphasis before it.
     constexpr qsizetype mostSteps = 50'000'000;
@@ -65,7 +67,8 @@ bool hasBearableMarks(const QByteArray& text) {
            text.count(']') * (text.count('*') + text.count('_')) <= mostSteps;
 }
 
-/// For each line the parser goes through all lists and quotes that are open. False when they are too many.
+/// Parses the text line by line. Each line takes a step for every open list and quote. Returns false if that
+/// becomes too slow.
 bool feedLines(cmark_parser& parser, QByteArrayView text) {
     constexpr int mostSteps = 2'000'000;
     int steps = 0;
@@ -81,11 +84,12 @@ bool feedLines(cmark_parser& parser, QByteArrayView text) {
     return steps <= mostSteps;
 }
 
-/// Each link by reference gets a copy of the address and the title that are defined for it.
+/// Limits the memory for reference links: each of them gets a copy of the address and the title in its
+/// definition.
 bool hasBearableReferences(cmark_parser& parser, QByteArrayView text) {
     constexpr qsizetype mostMemory = 4'000'000;
     constexpr qsizetype linkItself = 400;
-    // What is defined in a paragraph is known when that has ended.
+    // Definitions in a paragraph are only known after its end.
     if (cmark_node_get_type(parser.current) == CMARK_NODE_PARAGRAPH)
         cmark_parser_feed(&parser, "\n\n", 2);
     qsizetype longest = 0;
@@ -96,8 +100,8 @@ bool hasBearableReferences(cmark_parser& parser, QByteArrayView text) {
     return longest == 0 || (linkItself + longest) * text.count('[') <= mostMemory;
 }
 
-/// The parser would take "__init__" in an address for emphasis. So it gets other letters for these signs,
-/// which no text has.
+/// Hides "*", "_" and "~" in addresses from the parser, which would take "__init__" for emphasis. Meanwhile,
+/// they are replaced by characters that don't occur in texts.
 class SignsInAddresses {
 public:
     QString hide(QString text) {
@@ -105,7 +109,7 @@ public:
             if (link.url.scheme() == u"mailto")
                 continue;
             for (auto place = link.start; place < link.start + link.length; ++place) {
-                // The border of a cell.
+                // The border of a table cell ends the address.
                 if (text[place] == u'|')
                     break;
                 const auto sign = signs.indexOf(text[place].toLatin1());
@@ -151,14 +155,14 @@ private:
     bool hidden = false;
 };
 
-/// None for a text that would take the window's time or the computer's memory.
+/// Returns null for texts that would take too much time or memory.
 Tree parseTree(const QString& text) {
     static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
     Q_UNUSED(registered);
     const Parser parser(cmark_parser_new(CMARK_OPT_DEFAULT));
     SignsInAddresses signs;
     auto bytes = signs.hide(text).toUtf8();
-    // The parser waits for the rest of a line that doesn't end.
+    // The parser only handles complete lines.
     if (!bytes.endsWith('\n'))
         bytes += '\n';
     const auto attach = [&](const char* extension) {
@@ -235,7 +239,7 @@ std::vector<ComputerFileReference> filesOf(const MarkdownTable& table) {
     return files;
 }
 
-/// Nothing but the end of a sentence, or of a part of one.
+/// Returns whether there is nothing but the punctuation at the end of a sentence or clause.
 bool isPunctuation(const MarkdownInlines& runs) {
     return std::ranges::all_of(runs, [](const MarkdownInline& run) {
         return std::ranges::all_of(run.text, [](QChar letter) {
@@ -298,8 +302,8 @@ private:
         }
     }
 
-    /// What lies too deep keeps its texts and loses its further nesting; without recursion, since it may be
-    /// very deep.
+    /// Adds the content of elements that are nested too deep, without their nesting. Not recursive, because
+    /// there may be thousands of levels.
     void flatten(cmark_node* node, const Containers& containers) {
         auto* const walk = cmark_iter_new(node);
         for (auto event = cmark_iter_next(walk); event != CMARK_EVENT_DONE; event = cmark_iter_next(walk)) {
@@ -314,14 +318,14 @@ private:
         blocks.push_back({containers, std::move(content)});
     }
 
-    /// An image or a file in a text stands between the two parts of it.
+    /// Adds a paragraph or a heading. Images and files within the text become blocks between its parts.
     void appendText(cmark_node* node, const Containers& containers, std::optional<int> headingLevel) {
         MarkdownInlines pending;
         bool isBegun = false;
         const auto flush = [&] {
             auto runs = InlineBuilder::finish(std::exchange(pending, {}));
             const bool isRest = std::exchange(isBegun, true);
-            // A full stop doesn't stand on a line of its own.
+            // Omit a full stop that would be alone on its line.
             if (runs.empty() || (isRest && isPunctuation(runs)))
                 return;
             if (headingLevel)
@@ -365,7 +369,7 @@ private:
             const auto before = blocks.size();
             visitChildren(item, inside);
             if (blocks.size() == before)
-                append(inside, MarkdownParagraph()); // It still shows its marker.
+                append(inside, MarkdownParagraph()); // an empty item still has a marker
         }
     }
 

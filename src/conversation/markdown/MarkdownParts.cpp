@@ -4,7 +4,7 @@
 
 namespace {
 
-/// What stands before a block, by the innermost of its containers that has a say.
+/// What is shown before a block. It depends on the innermost quote or list item that contains the block.
 struct Marker {
     bool quote = false;
     bool continuesItem = false;
@@ -43,7 +43,7 @@ Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
 
 class Parts {
 public:
-    /// Each has views of its own: nobody should wait for thousands of lines, boxes and pictures.
+    /// Each part needs its own views, and it would take too long to create thousands of them.
     static constexpr int most = 300;
 
     explicit Parts(const MarkdownDocument& document) {
@@ -61,7 +61,7 @@ public:
     }
 
     QVariantList list;
-    /// Also those within quotes.
+    /// The number of parts, including those in quotes.
     int count = 0;
 
 private:

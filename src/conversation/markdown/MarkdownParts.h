@@ -6,9 +6,9 @@
 
 struct StyledText;
 
-/// The pieces that a message's bubble is made of, from top to bottom, as `MessageMarkdown` takes them. Blocks
-/// of text that follow each other are one piece, so that they can be selected together. A document without
-/// blocks, and one with too many pieces, shows the text itself.
+/// Returns the parts of a message's bubble for `MessageMarkdown`, from top to bottom. Adjacent blocks of text
+/// become one part, so that they can be selected together. If there are no parts or too many, the text is
+/// shown without formatting.
 QVariantList markdownParts(const MarkdownDocument& document, const QString& text);
-/// The same for a text that is ready.
+/// Returns the single part for a text that needs no parsing.
 QVariantList textParts(const StyledText& text);

@@ -7,7 +7,8 @@
 
 class Conversation;
 
-/// The parsed texts of a chat's messages: their views are made anew many times while the chat is open.
+/// Caches the parsed texts of a chat's messages, because their views are created many times while the chat is
+/// open.
 class MessageDocuments : public Belonging {
 public:
     MessageDocuments() = default;

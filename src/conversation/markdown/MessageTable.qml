@@ -32,7 +32,7 @@ WideArea {
         }
     }
 
-    // Before its view: what stands last is complete first.
+    // Declared before its view, because QML completes the last item first.
     TableWriter {
         id: writer
 

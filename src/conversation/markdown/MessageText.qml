@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Text of a message, no wider than it needs to be. It is a picture until somebody wants more of it.
+/// The text of a message, no wider than necessary. It is painted as a picture until it has to be selected or
+/// read aloud.
 Item {
     id: message
 
@@ -12,7 +13,7 @@ Item {
     property string family: Theme.textFamily
     property int size: 14
     property bool selectable: true
-    /// Its lines begin at the right.
+    /// The text is written from right to left.
     readonly property bool turned: text.turned
 
     signal linkOpened(string link)
@@ -46,7 +47,7 @@ Item {
     Loader {
         id: words
 
-        /// Told by the words themselves: they go only once they are no longer used.
+        /// Set by the loaded item, which is only deleted when it is no longer used.
         property bool used: false
 
         active: painted.needsWords || used || (message.selectable && painted.pointed)

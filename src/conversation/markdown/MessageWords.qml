@@ -12,7 +12,7 @@ Item {
     property string family: Theme.textFamily
     property int size: 14
     property bool selectable: true
-    /// It holds a selection, or the keyboard.
+    /// The text has a selection or the focus.
     readonly property bool used: edit.selectedText !== "" || edit.activeFocus
 
     signal linkOpened(string link)
@@ -20,7 +20,7 @@ Item {
     width: writer.width
     height: writer.height
 
-    // Before its view: what stands last is complete first.
+    // Declared before its view, because QML completes the last item first.
     ParagraphWriter {
         id: writer
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Graphics cards take pictures of at least this many pixels a side.
+/// All graphics cards support pictures of this width and height, in pixels.
 constexpr qreal longestSide = 4096;
 
 } // namespace
@@ -21,7 +21,7 @@ PaintedText::PaintedText(QQuickItem* parent)
 }
 
 void PaintedText::write() {
-    // A large one is never laid out as a whole.
+    // Large texts are never laid out as a whole.
     page.write(text.value().isLarge() ? StyledText() : text.value(), look());
     fit();
 }
@@ -50,7 +50,7 @@ void PaintedText::itemChange(ItemChange change, const ItemChangeData& data) {
 }
 
 QSGNode* PaintedText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
-    // Qt asks items that are not seen, too.
+    // Qt also calls this for invisible items.
     if (!isVisible() || (old && !isStale))
         return old;
     if (implicitWidth() <= 0 || needsWords) {

@@ -2,14 +2,15 @@
 
 #include "TextView.h"
 
-/// Text of a message as one picture. Letters that a window has not shown before cost many times more when
-/// each of them is drawn by itself.
+/// Draws a message's text as one picture. In Qt's own text items, each character that is new to the window
+/// takes many times longer.
 class PaintedText : public TextView {
     Q_OBJECT
     QML_ELEMENT
-    /// A picture would be too high, or somebody has it read aloud: something else has to show it.
+    /// The text needs another item, because it is too large for a picture, or because a screen reader is
+    /// running.
     DERIVED(bool, needsWords)
-    /// The pointer has moved over it. One that stands still where the text comes by wants nothing of it.
+    /// The mouse has moved over the text. It doesn't count if the text has scrolled below the mouse.
     OBSERVED(bool, pointed)
 
 public:
@@ -21,7 +22,7 @@ protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
     void hoverEnterEvent(QHoverEvent* event) override { followPointer(*event); }
     void hoverMoveEvent(QHoverEvent* event) override { followPointer(*event); }
-    // Without a pointer that hovers, links are touched right here.
+    // Touchscreens have no pointer that moves over the text first, so links are opened here.
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 
@@ -32,6 +33,6 @@ private:
     void followPointer(QHoverEvent& event);
 
     LaidOutText page;
-    /// What was painted is no longer right.
+    /// The text has to be painted again.
     bool isStale = true;
 };

@@ -26,7 +26,7 @@ bool ParagraphWriter::isColored() const {
 void ParagraphWriter::fit() {
     view->setWidth(widest);
     width = std::ceil(view->property("contentWidth").toReal());
-    // A view that is wider than its text would take clicks that are meant for what stands beside it.
+    // A wider view would receive clicks that are meant for items beside the text.
     view->setWidth(width);
     height = view->property("contentHeight").toReal() - TextLook::leading;
 }

@@ -2,17 +2,17 @@
 
 #include "TextWriter.h"
 
-/// Writes paragraphs and makes their view as wide as they need. Their size leaves out the space above the
-/// first and below the last letters.
+/// Writes paragraphs into a TextEdit and makes it as wide as they need. The size doesn't include the space
+/// above the letters of the first line and below those of the last.
 class ParagraphWriter : public TextWriter {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(StyledText, text)
-    /// The most that a line can take.
+    /// The maximum width of a line.
     OBSERVED(qreal, widest)
-    /// Where the view has to stand.
+    /// The `y` for the view.
     DERIVED(qreal, top)
-    /// For screen readers, which know no custom faces.
+    /// The text for screen readers, with common emoji instead of the program's own ones.
     DERIVED(QString, spoken)
 
 private:

@@ -13,16 +13,16 @@
 
 namespace {
 
-/// What is laid out beyond the edges of what is in sight.
+/// The text is laid out this many pixels beyond its visible part.
 constexpr int reach = 500;
-/// Lines of code are as long as they are, but not longer than a picture can be.
+/// Lines of code aren't wrapped before this width, which still fits into a picture.
 constexpr int longestLine = 2000;
-/// For each pixel of a line's height.
+/// The width of an emoji, as a fraction of the font's height.
 constexpr qreal emojiWidth = 0.88;
-/// For how long a frame waits for what is to be laid out; in milliseconds.
+/// How long a frame may be delayed by layouts, in milliseconds.
 constexpr int longestWait = 10;
 
-/// Calls `take` with the length of each line, as far as breaks in the text make lines.
+/// Calls `take` with the length of each line, ignoring wrapped ones.
 template <class Take>
 void forEachLine(const StyledText& text, Take take) {
     for (const auto& paragraph : text.paragraphs) {
@@ -38,7 +38,7 @@ void forEachLine(const StyledText& text, Take take) {
     }
 }
 
-/// Of a letter of this text, more or less.
+/// Estimates the average width of a letter in this text.
 qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
     constexpr int enough = 60;
     for (const auto& paragraph : text.paragraphs) {
@@ -47,7 +47,7 @@ qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
             if (sample.isEmpty())
                 continue;
             const auto length = qreal(sample.size());
-            // Emoji are pictures, and each is decoded to be measured.
+            // Emoji are pictures, which would have to be decoded to be measured.
             sample.removeIf([](QChar letter) { return letter.isSurrogate(); });
             const auto halves = length - qreal(sample.size());
             return (metrics.horizontalAdvance(sample) + halves * emojiWidth / 2 * metrics.height()) / length;
@@ -58,7 +58,8 @@ qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
 
 } // namespace
 
-/// It moves nothing: without a graphics card, what joins it later is put where it belongs only if it does.
+/// Has no transformation of its own. But without a graphics card, Qt only puts nodes that are added later in
+/// their place if their parent is a transform node.
 struct ScrolledText::Pages : QSGTransformNode {
     std::map<int, QSGTransformNode*> places;
 };
@@ -129,7 +130,7 @@ void ScrolledText::repaint() {
     update();
 }
 
-/// The part of it that can be seen, in its own coordinates.
+/// Returns the visible part of the item, in its own coordinates.
 QRectF ScrolledText::sight() const {
     if (!window() || !isVisible())
         return {};
@@ -149,7 +150,7 @@ void ScrolledText::layOut(Piece& piece) const {
     piece.painted.reset();
 }
 
-/// Lays out what lies that far from what is seen. Gives the height of all.
+/// Lays out the pieces within this distance of the visible part. Returns the height of the whole text.
 int ScrolledText::prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadline) {
     int height = 0;
     for (size_t index = 0; index < pieces.size(); ++index) {
@@ -177,7 +178,7 @@ int ScrolledText::prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadlin
 
 void ScrolledText::updatePolish() {
     auto seen = sight();
-    // Also where nothing is: else each frame would lead to another.
+    // Store it even if nothing is visible. Otherwise, each frame would request another one.
     shownSight = seen;
     isBehind = false;
     if (seen.isEmpty())
@@ -191,7 +192,7 @@ void ScrolledText::updatePolish() {
     update();
     if (height == int(implicitHeight()))
         return;
-    // What comes into sight by this is looked at after the list.
+    // The new height may bring other pieces into view. They are checked after the list has moved.
     polish();
     setImplicitHeight(height);
     for (auto* around = parentItem(); around && above != 0; around = around->parentItem())
@@ -258,7 +259,7 @@ QSGNode* ScrolledText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         }
         top += piece.height;
     }
-    // Neither what has left the sight, nor the rest of a longer text that stood here before.
+    // Remove pieces that are out of view, and those that are left from a longer text.
     std::erase_if(pages->places, [&](const auto& place) {
         if (place.first < int(pieces.size()) && pieces[size_t(place.first)].page)
             return false;

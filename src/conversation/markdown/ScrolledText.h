@@ -7,15 +7,15 @@
 
 class QSGTransformNode;
 
-/// A long text of a message. Only what is in sight of it is laid out and painted; the rest takes about the
-/// room that it needs.
+/// Shows a long text of a message. Only the visible part is laid out and painted; the height of the rest is
+/// estimated.
 class ScrolledText : public TextView {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(bool, selectable)
     OBSERVED(QColor, selectionColor)
     OBSERVED(QColor, selectedTextColor)
-    /// Of the link under the pointer; empty when its words say it.
+    /// The address of the link under the mouse, or empty if the link's text is the address.
     DERIVED(QString, addressBehind)
 
 public:
@@ -41,13 +41,13 @@ private:
     struct Piece {
         TextPiece content;
         int height = 0;
-        /// While it is in sight.
+        /// Null unless the piece is in view or near it.
         std::unique_ptr<LaidOutText> page;
-        /// What was painted, if that is still right.
+        /// The selection in the last painting; absent if the piece has to be painted again.
         std::optional<LaidOutText::Part> painted;
     };
     struct Pages;
-    /// A place in the text.
+    /// A position in the text.
     struct Place {
         int piece = 0;
         int position = 0;
@@ -67,7 +67,7 @@ private:
     void paint(Piece& piece, QSGTransformNode& place, const LaidOutText::Part& selected) const;
 
     Place placeAt(const QPointF& point) const;
-    /// What is laid out there, if anything is, and the point in it.
+    /// Returns the layout at this point and the position in it, or null if nothing is laid out there.
     std::pair<const LaidOutText*, QPointF> pageAt(const QPointF& point) const;
     QString linkAt(const QPointF& point) const;
     LaidOutText::Part selectedIn(int piece) const;
@@ -75,13 +75,13 @@ private:
     void selectAll();
 
     std::vector<Piece> pieces;
-    /// Of all lines.
+    /// The width at which all lines are wrapped.
     int lineWidth = 0;
     QRectF shownSight;
-    /// Some of what is to be seen comes with the next frames.
+    /// Some visible pieces aren't laid out yet, and follow in the next frames.
     bool isBehind = false;
     QMetaObject::Connection frames;
-    /// The selection goes from the one to the other, in either direction.
+    /// The ends of the selection, in any order.
     Place anchor, cursor;
     QString pressedLink;
 };

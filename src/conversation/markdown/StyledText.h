@@ -4,27 +4,28 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// Text of a message as a view takes it: paragraphs below each other.
+/// The text of a message for a view, in paragraphs.
 struct StyledText {
     Q_GADGET
     QML_VALUE_TYPE(styledText)
     /// Too long to be laid out as a whole.
     Q_PROPERTY(bool large READ isLarge)
-    /// Its lines begin at the right.
+    /// The text is written from right to left.
     Q_PROPERTY(bool turned READ isTurned)
 public:
     enum class Style { body, title, headline };
     struct Paragraph {
         MarkdownInlines runs;
         Style style = Style::body;
-        /// Stands before the first line: a bullet, a number, a box.
+        /// The bullet, number or checkbox before the first line.
         QString marker;
-        /// Of the longest number in its list, which all of them take the room of. None in a list without
-        /// numbers.
+        /// The length of the longest number in the list, so that all items have the same indentation. 0 for
+        /// lists without numbers.
         int digits = 0;
-        /// A later paragraph of the same list item has no marker, but begins where its first one does.
+        /// This is a later paragraph of a list item. It has no marker, but the same indentation as the first
+        /// one.
         bool continuesItem = false;
-        /// How many lists the paragraph's own one lies in.
+        /// How many other lists contain the paragraph's own one.
         int depth = 0;
         bool operator==(const Paragraph&) const = default;
     };
@@ -32,11 +33,11 @@ public:
     std::vector<Paragraph> paragraphs;
     bool operator==(const StyledText&) const = default;
 
-    /// A text as it stands, but with links where it names addresses.
+    /// Takes a text literally, but creates links for the addresses in it.
     static StyledText plain(const QString& text);
 
     bool isLarge() const;
     bool isTurned() const;
-    /// What it takes to lay a text out, in letters.
+    /// Estimates the work for laying out the text, in letters.
     static qsizetype effort(QStringView text);
 };

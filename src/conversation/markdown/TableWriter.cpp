@@ -31,7 +31,7 @@ bool isRightToLeft(const MarkdownTable::Row& header) {
     return names.isRightToLeft();
 }
 
-/// How wide the column's widest cell is when nothing breaks it.
+/// Returns the width of the column's widest cell without line breaks, up to a limit.
 qreal widthOf(const MarkdownTable& table, int column, const TextLook& look) {
     qreal width = 0;
     for (int row = 0; row <= int(table.rows.size()); ++row) {

@@ -4,13 +4,13 @@
 
 #include <QVariantList>
 
-/// Writes a table.
+/// Writes a table into a TextEdit.
 class TableWriter : public TextWriter {
     Q_OBJECT
     QML_ELEMENT
     /// A `MarkdownTable`.
     OBSERVED(QVariant, table)
-    /// The first row and every other one lie on a stripe: `top` and `height` of each.
+    /// The `top` and `height` of the rows with a background, which are the first, the third and so on.
     DERIVED(QVariantList, stripes)
 
 private:

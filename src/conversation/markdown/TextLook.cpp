@@ -15,7 +15,7 @@ namespace {
 constexpr int markerGap = 6;
 constexpr int nestedIndent = 12;
 constexpr int lettersOfTab = 4;
-/// Where Qt puts the letters' base in a line of fixed height.
+/// Qt puts the baseline at this fraction of a line with a fixed height.
 constexpr qreal baseline = 0.8;
 
 void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat& letters) {
@@ -30,8 +30,8 @@ void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat&
     cursor.insertText(text.sliced(written), letters);
 }
 
-/// Lines without letters would follow the reader's keyboard: with a Hebrew one, phone numbers would read
-/// backwards.
+/// Qt gives lines without letters the direction of the current keyboard layout. With a Hebrew one, phone
+/// numbers would be reversed.
 void keepNumbersInOrder(const QTextDocument& document) {
     QTextBlockFormat fromLeft;
     fromLeft.setLayoutDirection(Qt::LeftToRight);
@@ -58,7 +58,7 @@ QTextBlockFormat TextLook::block() const {
 
 QFont TextLook::markerFont(const QString& text) const {
     auto letters = font;
-    // Else one box would be an emoji, and the other not.
+    // Otherwise, one of the checkboxes would be an emoji, and the other not.
     if (text == u"☑" || text == u"☐")
         letters.setFamilies({QStringLiteral("Noto Sans Symbols2")});
     return letters;
@@ -68,7 +68,7 @@ qreal TextLook::widthOfMarker(const StyledText::Paragraph& paragraph) const {
     const QFontMetricsF letters(markerFont(paragraph.marker));
     if (paragraph.digits == 0)
         return letters.horizontalAdvance(paragraph.marker);
-    // They differ: a 1 is narrow.
+    // Digits can have different widths.
     qreal widest = 0;
     for (char16_t digit = u'0'; digit <= u'9'; ++digit)
         widest = std::max(widest, letters.horizontalAdvance(QChar(digit)));
@@ -123,7 +123,7 @@ void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
             QTextCharFormat quiet;
             quiet.setForeground(marker);
             quiet.setFontFamilies(markerFont(paragraph.marker).families());
-            // A tab takes no room in lines that begin at the right.
+            // In right-to-left lines, tabs have no width.
             const bool turned = format.alignment() & Qt::AlignRight;
             cursor.insertText(paragraph.marker + (turned ? QChar(0x2002) : QChar('\t')), quiet);
         }

@@ -6,19 +6,19 @@
 #include <QFont>
 #include <QTextCursor>
 
-/// How a message's text is set in a view: its font, and the marks of links, code and lists.
+/// The look of a message's text: its font, and the formatting of links, code and lists.
 struct TextLook {
-    /// By how much lines are higher than their letters.
+    /// How much higher than its font a line is, in pixels.
     static constexpr int leading = 3;
     static constexpr int paragraphGap = 7;
 
     QFont font;
     QString codeFamily;
     QColor link;
-    /// Of bullets and numbers.
+    /// The colour of bullets and numbers.
     QColor marker;
 
-    /// What lies above the letters of a line.
+    /// The space above the letters of a line.
     qreal lineGap() const;
     QTextBlockFormat block() const;
     void write(QTextCursor& cursor, const StyledText& text) const;

@@ -12,14 +12,14 @@ bool endsLine(QChar letter) {
     return letter == u'\n' || letter == QChar::LineSeparator || letter == QChar::ParagraphSeparator;
 }
 
-/// Where a run of text is cut, and where it goes on.
+/// Where a piece ends within a run of text, and where the next one begins.
 struct Cut {
     qsizetype end;
     qsizetype next;
     TextPiece::Join join;
 };
 
-/// Not within what a reader takes for one letter.
+/// Returns the last position up to `end` that isn't within a character as people see it.
 qsizetype letterBefore(const QString& text, qsizetype from, qsizetype end) {
     constexpr qsizetype longestLetter = 100;
     const auto start = std::max(from, end - longestLetter);
@@ -30,7 +30,7 @@ qsizetype letterBefore(const QString& text, qsizetype from, qsizetype end) {
     return found > start ? found : end;
 }
 
-/// None when all that is left of the run has room.
+/// Returns nothing if the rest of the run fits into the piece.
 std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters, int lines) {
     using Join = TextPiece::Join;
     auto end = from;
@@ -81,7 +81,7 @@ public:
     std::vector<TextPiece> pieces{1};
 
 private:
-    /// The rest of the paragraph is for the next piece.
+    /// Ends the piece within a paragraph, which continues in the next piece.
     void end(StyledText::Paragraph& part, TextPiece::Join join) {
         pieces.back().text.paragraphs.push_back(part);
         part.runs.clear();

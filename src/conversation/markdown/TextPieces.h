@@ -2,14 +2,14 @@
 
 #include "StyledText.h"
 
-/// A part of a long text, small enough to be laid out in no time.
+/// A part of a long text, small enough to be laid out quickly.
 struct TextPiece {
-    /// What parts it from the piece before.
+    /// What separates this piece from the previous one.
     enum class Join { paragraph, line, none };
 
     StyledText text;
     Join join = Join::paragraph;
 };
 
-/// They end where paragraphs or lines do, or else between words.
+/// Splits a text between paragraphs or lines if possible, or else between words.
 std::vector<TextPiece> piecesOf(const StyledText& text);

@@ -19,7 +19,7 @@ void TextView::componentComplete() {
     write();
 }
 
-/// Most texts have neither links nor markers, and need not be laid out anew for their colours.
+/// Updates the colours of links and markers. Most texts have neither, and don't need a new layout.
 void TextView::colorMarks() {
     const bool shown =
         std::ranges::any_of(text.value().paragraphs, [](const StyledText::Paragraph& paragraph) {

@@ -5,12 +5,12 @@
 
 #include <QQuickItem>
 
-/// Shows text of a message, no wider than it needs to be.
+/// Base class of items that show a message's text, no wider than necessary.
 class TextView : public QQuickItem {
     Q_OBJECT
     QML_ANONYMOUS
     OBSERVED(StyledText, text)
-    /// The most that a line can take.
+    /// The maximum width of a line.
     OBSERVED(qreal, widest)
     OBSERVED(QString, family)
     OBSERVED(int, pixelSize)
@@ -29,7 +29,7 @@ protected:
     void componentComplete() override;
     TextLook look() const;
 
-    /// The text, or how it looks, is another one.
+    /// Called when the text or its formatting has changed.
     virtual void write() = 0;
     virtual void fit() = 0;
     virtual void repaint() = 0;

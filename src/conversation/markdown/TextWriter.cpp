@@ -15,12 +15,12 @@ QTextDocument& TextWriter::document() const {
 }
 
 QString TextWriter::addressBehind(const QString& link) const {
-    // Bindings ask before there is a text.
+    // Bindings call this before there is a text.
     if (link.isEmpty())
         return {};
     for (auto block = document().begin(); block.isValid(); block = block.next())
         for (auto part = block.begin(); !part.atEnd(); ++part)
-            // Other words for the same address may say it.
+            // The same address may also be linked by a text that is the address.
             if (const auto format = part.fragment().charFormat();
                 format.anchorHref() == link && !format.toolTip().isEmpty())
                 return format.toolTip();
@@ -45,7 +45,7 @@ void TextWriter::rewrite() {
     cursor.select(QTextCursor::Document);
     cursor.removeSelectedText();
     write(cursor, {font, codeFamily, linkColor, markerColor});
-    // Painting takes the letters' places from the layout, which would otherwise work them out again.
+    // Keep the positions of the letters. Otherwise, they would be calculated again for painting.
     for (auto block = document().begin(); block.isValid(); block = block.next())
         block.layout()->setCacheEnabled(true);
     cursor.endEditBlock();

@@ -7,8 +7,8 @@
 #include <QQmlParserStatus>
 #include <QQuickItem>
 
-/// Writes a part of a message into a TextEdit, and sees to its width. No markup is involved: nothing in a
-/// text can be taken for some.
+/// Base class for writing a part of a message into a TextEdit, whose width it adjusts. It doesn't use markup,
+/// so that nothing in a text can be mistaken for it.
 class TextWriter : public QObject, public QQmlParserStatus {
     Q_OBJECT
     QML_ANONYMOUS
@@ -18,13 +18,13 @@ class TextWriter : public QObject, public QQmlParserStatus {
     OBSERVED(QString, codeFamily)
     OBSERVED(QColor, linkColor)
     OBSERVED(QColor, markerColor)
-    /// Of what is written.
+    /// The size of the written text.
     DERIVED(qreal, width)
     DERIVED(qreal, height)
 
 public:
     TextWriter();
-    /// Where a link of the text leads; empty when its words say so.
+    /// The address of a link in the text, or empty if the link's text is the address.
     Q_INVOKABLE QString addressBehind(const QString& link) const;
     ~TextWriter() override;
 
@@ -32,13 +32,13 @@ protected:
     void classBegin() override {}
     void componentComplete() override;
 
-    /// Writes anew when the property changes.
+    /// Writes the text again when the property changes.
     template <class Property>
     void follow(Property& property) {
         changes.push_back(property.addNotifier([this] { rewrite(); }));
     }
     virtual void write(QTextCursor& cursor, const TextLook& look) = 0;
-    /// What is written has links or markers, which have colours of their own.
+    /// Returns whether the text has links or markers, which have their own colours.
     virtual bool isColored() const { return true; }
     /// Measures what was written.
     virtual void fit() = 0;

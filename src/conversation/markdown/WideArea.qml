@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// What may be wider than its message. Then it scrolls sideways, also with Shift and the wheel, and has a bar below it.
+/// Contains items that may be wider than the message. Then they scroll horizontally, by the scroll bar or by
+/// Shift and the mouse wheel.
 Flickable {
     id: area
 

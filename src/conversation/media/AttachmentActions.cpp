@@ -26,7 +26,7 @@ DownloadKind kindOf(const MessagePart& part) {
                                                                   : DownloadKind::files;
 }
 
-/// The last file that was to be copied: one that comes later than others must not replace them.
+/// Incremented with each request to copy, so that a slow download doesn't replace what was copied later.
 int lastCopy = 0;
 
 } // namespace
@@ -80,7 +80,7 @@ void AttachmentActions::reveal(const MessagePart& part) {
                if (wish.isLatest())
                    co_await showInFolder({copy});
            },
-           // When it was only not shown, it is not saved once more.
+           // If the file was saved but couldn't be shown, this doesn't save it again.
            .again = [this, part] { reveal(part); }});
 }
 
@@ -133,7 +133,7 @@ Task<> AttachmentActions::run(Action action) {
     try {
         co_await room.get<ChatDownloads>().run(action.part.mediaKey(), action.kind, action.work);
     } catch (const Interrupted&) {
-        // By the person, who sees it.
+        // The person has cancelled it and needs no message.
     } catch (const std::exception& error) {
         tell(error, action);
     }

@@ -10,24 +10,24 @@
 
 class ChatTransfer;
 
-/// What a person does with the attachments of a chat's messages. It goes on when the message is out of sight.
+/// The actions for attachments of a chat's messages. They continue when the message is scrolled out of view.
 class AttachmentActions : public ChatPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the chat.")
-    /// The file that shall be looked at, until a window shows it; empty for none.
+    QML_UNCREATABLE("Created by the chat.")
+    /// The path of a file to preview, until a window shows it; otherwise empty.
     OBSERVED(QString, previewed)
 
 public:
     using ChatPart::ChatPart;
 
-    /// Hands over its file once that is there.
+    /// Downloads the file if necessary, and calls `show` with its path.
     void open(const MessagePart& part, std::function<void(const QString& file)> show);
     void preview(const MessagePart& part);
     void copy(const MessagePart& part);
-    /// Shows it in its folder. What was not saved yet is saved among the downloads.
+    /// Shows the file in its folder. If it hasn't been saved yet, it is saved to the downloads folder first.
     void reveal(const MessagePart& part);
-    /// Asks where to, first.
+    /// Asks the person where to save the file.
     void save(const MessagePart& part);
 
 private:
@@ -35,7 +35,7 @@ private:
         MessagePart part;
         DownloadKind kind = DownloadKind::files;
         std::function<Task<>(ChatTransfer&)> work;
-        /// What a new attempt does; without it the same.
+        /// What happens when the person tries again. By default, the whole action is repeated.
         std::function<void()> again;
         QString title;
     };
@@ -46,9 +46,9 @@ private:
     Task<> saveAs(MessagePart part);
     Task<QList<QUrl>> choosePlace(MessagePart part);
 
-    /// The person may be elsewhere by then.
+    /// Shows the error in the window that is in use, because the person may have left the chat.
     void tell(const std::exception& error, const Action& action);
 
-    /// The media keys of those for which the person is being asked where to save them.
+    /// The media keys of attachments for which a dialog asks where to save them.
     QSet<QString> asking;
 };

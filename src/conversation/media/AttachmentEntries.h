@@ -5,10 +5,10 @@
 struct MessagePart;
 class QQuickItem;
 
-/// What can be done with the file of an attachment. None when it can't be had any more.
+/// Returns the menu entries for the file of an attachment, or none if it is no longer available.
 std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file);
 
-/// The menu of an attachment where it stands without its message.
+/// The menu of an attachment that is shown outside of its message.
 class AttachmentEntries : public MenuEntries {
     Q_OBJECT
     QML_ELEMENT
@@ -17,7 +17,7 @@ class AttachmentEntries : public MenuEntries {
     OBSERVED(QVariant, media)
 
 public:
-    /// Takes the attachment that lies at that place of the view. False where none does.
+    /// Sets the attachment that is at this position of the view. Returns false if there is none.
     Q_INVOKABLE bool find(QQuickItem* view, const QPointF& place);
 
 protected:

@@ -18,11 +18,11 @@ std::vector<MenuEntry> attachmentEntries(const ShownMessage& shown) {
 MessageFeature::Parts attachmentParts(const ShownMessage& shown) {
     const auto& message = *shown.message;
     auto elements = mediaElements(message, shown.room);
-    // A message of the user's own keeps the name that it had as a send.
+    // The user's own messages are identified by the id of the send, which they had before they were sent.
     arrangePhotos(elements, shown.room.session,
                   message.isOwn(shown.room.accountID()) ? message.sendID().value_or(message.messageId)
                                                         : message.messageId);
-    // Where there are no words, a file stands first, and artifacts below it.
+    // Without a text, the first file is above the artifacts.
     const bool leads = !elements.isEmpty() && !message.content.sharedParts && bubbleText(message).isEmpty();
     return {.instead = leads ? elements.takeFirst().toMap() : QVariantMap(), .below = elements};
 }

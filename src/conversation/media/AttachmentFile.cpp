@@ -7,7 +7,7 @@
 
 namespace {
 
-/// It goes on as it came, also when it holds a photo or video.
+/// Passes the file on as a plain file, even if it contains a photo or video.
 Task<Attachment> copied(std::shared_ptr<Conversation> room, MessagePart part) {
     const auto file = co_await room->get<MediaCache>().exportFile(part);
     co_return co_await NewAttachment::copy(
@@ -25,7 +25,8 @@ Task<QString> AttachmentFile::exported() {
     return room->get<MediaCache>().exportFile(part);
 }
 
-/// Photos, videos and recordings would arrive as mere files. They can be forwarded.
+/// Refuses photos, videos and recordings, because they would be sent as plain files. People can forward them
+/// instead.
 bool AttachmentFile::isAccepted(QObject* place) const {
     return part.type == u"file" && FileForChats::isAccepted(place);
 }

@@ -4,8 +4,8 @@
 #include "FileForChats.h"
 #include "MessagePart.h"
 
-/// An attachment of a message, to be dragged out of its chat: as a file into other programs, and if it is
-/// one, into other chats.
+/// An attachment that can be dragged: as a file into other programs, and if it isn't a photo, video or
+/// recording, also into other chats.
 class AttachmentFile : public FileForChats {
     Q_OBJECT
 public:

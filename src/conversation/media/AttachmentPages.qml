@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// What the attachments of a chat's messages lead to: a look at a file, in the window that the person uses.
+/// Previews attachments of the chat's messages, in the window that is in use.
 Item {
     id: pages
 
     required property Conversation room
     readonly property string previewed: Window.active ? attachment.actions?.previewed ?? "" : ""
 
-    // Who has left the chat before a file was there doesn't expect it when they come back.
+    // Discard a preview that was requested before the person left the chat.
     Component.onCompleted: attachment.actions.previewed = ""
 
     MessageAttachment {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A sound file in a chat. It plays in its place.
+/// A sound file in a chat, which can be played in its row.
 Item {
     id: sound
 
@@ -10,12 +10,12 @@ Item {
     required property var media
     required property string name
     required property string details
-    /// Its place among the message's attachments.
+    /// The index among the message's attachments.
     required property int attachment
     required property int widest
     property bool inSight: true
 
-    /// The keyboard goes on from the card to its player, and back.
+    /// Closes the player. With `keyboard`, the focus returns to the button that has opened it.
     function close(keyboard: bool) {
         card.model.stop();
         if (keyboard)
@@ -41,7 +41,7 @@ Item {
     Loader {
         id: player
 
-        /// The card may go.
+        /// The player has taken over the focus, so the card can be hidden.
         property bool taken: false
 
         width: parent.width
@@ -71,7 +71,7 @@ Item {
 
                     anchors.fill: parent
                     file: card.model.sound
-                    // Its row has scrolled away.
+                    // Pause when the row is scrolled out of view.
                     onHeardChanged: view.player.playing = view.player.playing && heard
                 }
             }

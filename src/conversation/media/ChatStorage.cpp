@@ -15,14 +15,14 @@ namespace {
 
 struct StoredFile {
     QString path;
-    /// Of its chat's media; empty for what is no media.
+    /// The name of its chat's media folder; empty for other files.
     QString folder;
     qint64 size;
 };
 using StoredFiles = std::vector<StoredFile>;
 
-/// Throws for a folder that can't be read: without its files every sum would be wrong. Files that go
-/// meanwhile are left out.
+/// Finds all files in a folder and below. Throws if a folder can't be read, because all sums would be wrong
+/// without its files. Files that are deleted meanwhile are ignored.
 void collect(const std::filesystem::path& folder, const QDir& account, StoredFiles& found) {
     std::error_code problem;
     for (std::filesystem::directory_iterator entry(folder, problem), end; entry != end;
@@ -51,7 +51,7 @@ StoredFiles storedFiles(const QString& account) {
     return found;
 }
 
-/// Messages tell how long a file can be fetched again.
+/// Updates how long the files can be downloaded again, which depends on their messages.
 Task<> reconcile(std::shared_ptr<RecentChats> account, StoredFiles files) {
     std::map<QString, QStringList> folders;
     for (const auto& file : files)

@@ -8,11 +8,11 @@
 
 class RecentChats;
 
-/// How many bytes an account's chats take on this computer.
+/// The disk space that an account's chats use, in bytes.
 struct ChatStorage {
     /// Messages and other records.
     qint64 chats = 0;
-    /// Downloads that can be fetched again, by their kind.
+    /// Files that can be downloaded again, by their kind.
     std::array<qint64, downloadKinds.size()> downloads{};
     /// Files that may be the only copies left.
     qint64 kept = 0;
@@ -26,7 +26,7 @@ struct ChatStorage {
 
 struct ChatStorageReport {
     struct Room {
-        /// "other" for all chats that nobody knows any more.
+        /// The name of the chat's media folder, or "other" for all unknown chats together.
         QString id;
         QString name;
         /// Names of its media folders.
@@ -41,13 +41,13 @@ struct ChatStorageReport {
     bool operator==(const ChatStorageReport&) const = default;
 };
 
-/// Some of an account's downloads. What is none stands for all.
+/// Selects some of an account's downloads. Without a value, all folders or kinds are selected.
 struct DownloadScope {
     std::optional<QSet<QString>> folders;
     std::optional<DownloadKind> kind;
 };
 
-/// Measures an account's folder. `loaded` names the chats better than what the disk knows of them.
+/// Measures an account's folder. `loaded` contains chats whose names are newer than those on the disk.
 Task<ChatStorageReport> storageReport(std::shared_ptr<RecentChats> account, QList<Chat> loaded);
-/// Stops these downloads and deletes what can be fetched again.
+/// Stops these downloads, and deletes the files that can be downloaded again.
 Task<> clearDownloads(std::shared_ptr<RecentChats> account, DownloadScope scope);

@@ -6,14 +6,14 @@
 
 #include <QSet>
 
-/// Photos that were sent together lie in a fan; these ones the user has unfolded. Each group goes by its
-/// first photo.
+/// The groups of photos that the user has expanded. Otherwise, photos that were sent together are shown as a
+/// fan. A group is identified by its first photo.
 class ExpandedPhotos : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
     bool contains(const ChatMediaItem::ID& photos) const { return groups.value().contains(photos); }
-    /// Unfolds a group, or folds it.
+    /// Expands or collapses a group.
     void toggle(const ChatMediaItem::ID& photos) {
         auto changed = groups.value();
         if (!changed.remove(photos))

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file in a chat. A click chooses it: then Space or Return looks into it and Ctrl+C copies it.
+/// A file in a chat. A click selects it. Space or Return then opens a preview, and Ctrl+C copies the file.
 Rectangle {
     id: card
 
@@ -10,9 +10,9 @@ Rectangle {
     required property var media
     required property string name
     required property string details
-    /// Its place among the message's attachments.
+    /// The index among the message's attachments.
     required property int attachment
-    /// A sound, which can be played where it is.
+    /// The file is a sound, which can be played in the chat.
     property bool playable: false
     readonly property alias playButton: disc
     readonly property MessageAttachment model: MessageAttachment {
@@ -81,7 +81,7 @@ Rectangle {
 
             anchors.centerIn: parent
             visible: card.playable
-            // Disabled it would lose the keyboard.
+            // Don't disable the button, because it would lose the focus.
             opacity: waits ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1
             text: qsTr("Play %1").arg(card.name)
             onClicked: waits || card.model.play()

@@ -30,7 +30,7 @@ void FileForChats::receive(QObject* place) {
     if (!chat)
         return;
     auto& imports = chat->draft.imports;
-    // Just for its question whether the person may write there.
+    // Without files, this only checks whether the person may write there.
     if (row)
         imports.addUnseen({});
     imports.add(copy());

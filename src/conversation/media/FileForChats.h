@@ -5,8 +5,7 @@
 
 struct Attachment;
 
-/// A file of an account that can be dropped on the account's chats: on a chat itself, and on its row among
-/// the others.
+/// A file that can be dropped on the other chats of an account, or on their rows in the inbox.
 class FileForChats : public WindowFile {
     Q_OBJECT
 public:
@@ -14,10 +13,10 @@ public:
     void receive(QObject* place) override;
 
 protected:
-    /// For the chat's draft. It may outlive this object.
+    /// Creates a copy for the chat's draft. This may take longer than the object exists.
     using Copy = std::function<Task<Attachment>()>;
 
-    /// The chat that has it already doesn't take it.
+    /// `origin` is the id of the chat that already contains the file, and doesn't accept it again.
     explicit FileForChats(Session session, QString origin = {});
     virtual Copy copy() const = 0;
 

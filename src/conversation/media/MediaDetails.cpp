@@ -10,7 +10,7 @@
 
 std::optional<QString> durationLabel(const MessagePart& part) {
     const auto seconds = part.durationSeconds ? part.durationSeconds : part.duration;
-    // Not a number, or more than any recording lasts.
+    // Ignore invalid numbers, and durations that would overflow.
     if (!seconds || !(*seconds > 0) || !(*seconds < 1e15))
         return std::nullopt;
     const auto whole = qint64(std::ceil(*seconds));

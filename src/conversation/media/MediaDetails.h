@@ -5,7 +5,7 @@
 
 struct MessagePart;
 
-/// Minutes and seconds of a recording or video, when known.
+/// The duration of a recording or video in minutes and seconds, if it is known.
 std::optional<QString> durationLabel(const MessagePart& part);
-/// What kind of file it is, how long and how large.
+/// The kind of the file, its duration and its size.
 QString mediaDetails(const MessagePart& part);

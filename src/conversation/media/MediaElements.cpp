@@ -39,7 +39,7 @@ QVariantMap photos(const std::vector<ChatMediaItem>& items, Conversation& room) 
     return photosElement(photos, items.front().id.index);
 }
 
-/// Everything but photos.
+/// Returns the element for an attachment that isn't a photo.
 QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversation& room) {
     const auto source = room.get<MediaCache>().source(part);
     if (!source)

@@ -7,8 +7,8 @@
 class Conversation;
 struct ChatMessage;
 
-/// What shows a message's attachments, as `MessageContent` takes it: photos, videos, files.
+/// Returns the elements for a message's attachments, for `MessageContent`.
 QVariantList mediaElements(const ChatMessage& message, Conversation& room);
 
-/// One of a message's attachments by itself.
+/// Returns the element for a single attachment.
 QVariantMap mediaElement(const MessagePart& part, Conversation& room, const ChatMediaItem::ID& id = {});

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// What a photo or video has besides its picture: it can be dragged away, and shows how far its download is. Nothing
-/// is made for those that are only scrolled past.
+/// Lets people drag a photo or video, and shows the progress of its download. This isn't created for pictures
+/// that are only scrolled past.
 Loader {
     id: extras
 

@@ -45,7 +45,7 @@ std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& 
 MediaItems::MediaItems(Conversation& room)
     : ChatPart(room) {
     connect(&room.history, &ChatHistory::changed, this, &MediaItems::changed);
-    // Also of messages that are only held in an older passage.
+    // These also concern messages that are only loaded as a part of the older history.
     connect(&room.history, &ChatHistory::updated, this, &MediaItems::changed);
     connect(&room.history, &ChatHistory::withdrawn, this, &MediaItems::changed);
 }

@@ -4,11 +4,11 @@
 #include "ChatPart.h"
 #include "History.h"
 
-/// What a message shows of its attachments, in their order: photos that follow each other, or another one.
+/// A part of a message's attachments that is shown together: adjacent photos, or any other attachment.
 struct MessageMedia {
-    /// None for another attachment.
+    /// Empty for other attachments.
     std::vector<ChatMediaItem> photos;
-    /// Among the message's attachments: the first one here.
+    /// The index of the first one among the message's attachments.
     int index = 0;
     bool operator==(const MessageMedia&) const = default;
 };
@@ -16,7 +16,7 @@ std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& room
 /// The photos and videos of one message.
 std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& room);
 
-/// The photos and videos of a chat's loaded messages in their order, as the viewer pages through them.
+/// The photos and videos in the loaded messages of a chat, in the order in which the viewer shows them.
 class MediaItems : public ChatPart {
     Q_OBJECT
 public:
@@ -24,15 +24,15 @@ public:
 
     const std::vector<ChatMediaItem>& all();
     std::vector<ChatMediaItem> photos();
-    /// The same one as its message has it now: its address may be another one.
+    /// Returns the item with its current address, which may have changed.
     ChatMediaItem newest(const ChatMediaItem& item);
 
 Q_SIGNALS:
-    /// Messages have come or gone: `all` may be another list.
+    /// Messages have changed, so that `all` may return other items.
     void changed();
 
 private:
-    /// The messages that `items` were made of.
+    /// The messages that `items` belong to.
     std::vector<SharedMessage> rows;
     std::vector<ChatMediaItem> items;
 };

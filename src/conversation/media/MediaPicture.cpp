@@ -30,7 +30,7 @@ std::optional<ChatMediaItem> MediaPicture::item() const {
                                                              : std::nullopt;
 }
 
-/// What couldn't be had while the service was out of reach comes once it is back, or is looked at again.
+/// After a failure, loads the picture again when the connection is back.
 void MediaPicture::followFailure() {
     disconnect(connecting);
     if (!failed || !item())
@@ -58,7 +58,7 @@ void MediaPicture::retry() {
 }
 
 Task<> MediaPicture::renew(std::shared_ptr<Conversation> chat, QString message) {
-    // The picture may have moved to another address.
+    // The address of the picture may have changed.
     co_await chat->historySync.refreshMessage(message);
     load();
 }
@@ -98,7 +98,7 @@ Task<QString> MediaPicture::moving() {
         co_return co_await LoadedPicture::moving();
     const auto chat = room->shared_from_this();
     auto& files = chat->get<MediaCache>();
-    // The service's small pictures stand still.
+    // Previews of the service aren't animated, so the original is needed.
     if (shown->part.mimeType == u"image/gif")
         co_return co_await files.localFile(shown->part);
     co_return shown->isVideo() ? QString() : files.destination(shown->part);

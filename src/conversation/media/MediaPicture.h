@@ -7,21 +7,21 @@
 class Conversation;
 struct ChatMediaItem;
 
-/// A photo of a chat, or how one of its videos begins. Without these a file of this computer.
+/// Shows a photo of a chat, or the first frame of a video. Without `room` and `media`, it shows a local file.
 class MediaPicture : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     /// A `ChatMediaItem`.
     OBSERVED(QVariant, media)
-    /// The person has asked for its file, which is on its way.
+    /// The file is being downloaded because the person has asked for it.
     DERIVED(bool, downloading)
 
 public:
     explicit MediaPicture(QQuickItem* parent = nullptr);
     ~MediaPicture() override;
 
-    /// After a failure.
+    /// Tries again after a failure.
     Q_INVOKABLE void retry();
 
 protected:

@@ -31,11 +31,11 @@ std::optional<MessagePart> MessageAttachment::newest() const {
 
 void MessageAttachment::follow() {
     const auto shown = part();
-    // The same one may have got another address.
+    // The player stays open if only the address of the attachment has changed.
     const auto next = shown ? shown->mediaKey() : QString();
     if (std::exchange(key, next) != next)
         stop();
-    // It stays while the old one is being dragged: that holds itself.
+    // If the old file is being dragged, it keeps itself alive.
     dragged = shown ? makeForViews<AttachmentFile>(room->shared_from_this(), *shown) : nullptr;
     file = dragged.get();
 }
@@ -60,7 +60,7 @@ void MessageAttachment::play() {
     if (!shown)
         return;
     actions->open(*shown, [row = QPointer(this), played = key](const QString& file) {
-        // It may show another one by now.
+        // The row may show another attachment by now.
         if (row && row->key == played)
             row->sound = file;
     });

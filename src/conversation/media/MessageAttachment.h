@@ -5,19 +5,19 @@
 #include "ChatMediaItem.h"
 #include "ChatTransfer.h"
 
-/// An attachment of a message, for the view that shows it and what the person does there.
+/// The model of views that show an attachment of a message and offer actions for it.
 class MessageAttachment : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     /// A `ChatMediaItem`.
     OBSERVED(QVariant, media)
-    /// That it is being downloaded; null when it isn't.
+    /// The running download of the attachment, or null.
     DERIVED(ChatTransfer*, transfer)
-    /// To be dragged.
+    /// The file for drag and drop.
     DERIVED(WindowFile*, file)
     DERIVED(AttachmentActions*, actions)
-    /// The path of a sound file that is being played in its row; empty for none.
+    /// The path of the sound file that is open in the row's player, or empty.
     DERIVED(QString, sound)
 
 public:
@@ -32,11 +32,11 @@ public:
 
 private:
     std::optional<MessagePart> part() const;
-    /// Its address may be another one than that of `media`, which a view can hold for long.
+    /// Returns the attachment with its current address. That of `media` may be outdated.
     std::optional<MessagePart> newest() const;
     void follow();
 
-    /// The media key of what is shown.
+    /// The media key of the attachment.
     QString key;
     std::shared_ptr<AttachmentFile> dragged;
     std::vector<QPropertyNotifier> changes;

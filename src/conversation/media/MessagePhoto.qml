@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A photo in a chat, at the size that it has before it is loaded. A click opens it.
+/// A photo in a chat. It has its final size before it is loaded. A click opens it.
 Clickable {
     id: photo
 
@@ -10,13 +10,13 @@ Clickable {
     required property string name
     /// A `ChatMediaItem`.
     property var media
-    /// The path of a photo that is still to be sent.
+    /// The path of a photo that hasn't been sent yet.
     property string file
-    /// Its place among the message's attachments.
+    /// The index among the message's attachments.
     required property int attachment
-    /// The viewer was just closed on it.
+    /// The media viewer was showing this photo when it closed. Set for a moment.
     property bool returned: false
-    /// The list does not move.
+    /// The list isn't being scrolled.
     property bool still: true
 
     signal opened
@@ -84,7 +84,7 @@ Clickable {
         downloading: image.downloading
     }
 
-    // Once the list stands where the message is seen.
+    // Wait until the list has scrolled to the message.
     Loader {
         active: photo.returned
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A video in a chat: how it begins, and how long it is. A click opens it.
+/// A video in a chat, with its first frame and its duration. A click opens it.
 Clickable {
     id: video
 
@@ -11,9 +11,9 @@ Clickable {
     required property size size
     required property string name
     required property string duration
-    /// Its place among the message's attachments.
+    /// The index among the message's attachments.
     required property int attachment
-    /// The list does not move.
+    /// The list isn't being scrolled.
     property bool still: true
 
     signal opened

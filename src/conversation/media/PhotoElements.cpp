@@ -48,7 +48,7 @@ void arrangePhotos(QVariantList& elements, const Session& session, const QString
         fields["group"] = group;
         fields["expanded"] = session.get<ExpandedPhotos>().contains(id);
         const auto front = session.get<ViewedMedia>().front(id);
-        // One that has expired since leaves the others as they were sent.
+        // If the photo in front has expired, the first one replaces it.
         if (const int place = front ? front->index - id.index : 0; place < fields["photos"].toList().size())
             fields["front"] = place;
         element = fields;

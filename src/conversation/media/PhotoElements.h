@@ -6,21 +6,21 @@
 
 class Session;
 
-/// A photo of a message, or of one that is still to be sent.
+/// A photo of a message that was sent or is still to be sent.
 struct ShownPhoto {
     QString name;
-    /// The `ChatMediaItem` of one that was sent.
+    /// The `ChatMediaItem` of a photo that was sent.
     QVariant media;
-    /// The path of one that is still to be.
+    /// The path of a photo that hasn't been sent yet.
     QString file;
-    /// In a chat: see `mediaRoom`.
+    /// The size in the chat: see `mediaRoom`.
     QSizeF size;
 };
 
-/// What shows photos that were sent together, as `MessageContent` takes it. `first` is the place of the first
-/// one among the message's attachments.
+/// Returns the element for photos that were sent together, for `MessageContent`. `first` is the index of the
+/// first one among the message's attachments.
 QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first);
 
-/// Marks those of a message's photos that the user has unfolded, and which one lies in front of the others.
-/// `group` names the message: a send and the message that comes of it have the same name.
+/// Sets which groups of photos are expanded, and which photo is in front of the others. `group` identifies
+/// the message, and doesn't change when an outgoing message has been sent.
 void arrangePhotos(QVariantList& elements, const Session& session, const QString& group);

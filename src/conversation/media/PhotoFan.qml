@@ -1,43 +1,44 @@
 import QtQuick
 import Vyn
 
-/// Photos that were sent together. They lie in a fan, of which the first three are seen, until a button unfolds
+/// Photos that were sent together. They are shown as a fan with three visible photos, until a button expands
 /// it.
 Item {
     id: fan
 
     required property Conversation room
     required property ChatTheme theme
-    /// Each with the fields of `MessagePhoto`. Folded it is smaller than its `size`: `inFront` or `behind`.
+    /// Each has the fields of `MessagePhoto`. In the fan, it has the smaller size `inFront` or `behind`
+    /// instead of `size`.
     required property var photos
-    /// The place of the first one among the message's attachments.
+    /// The index of the first photo among the message's attachments.
     required property int first
     required property bool expanded
-    /// Which one lies on top of the others.
+    /// The index of the photo in front.
     required property int front
-    /// The photos' height in the fan, whichever lies in front.
+    /// The height of the photos in the fan, whichever one is in front.
     required property real foldedHeight
     required property bool own
-    /// The most that it may be wide.
+    /// The maximum width.
     required property int widest
-    /// The place among the attachments of the photo that the viewer was just closed on; -1 for none.
+    /// The index of the attachment that the media viewer was showing when it closed, or -1. Set for a moment.
     property int returned: -1
-    /// The list does not move.
+    /// The list isn't being scrolled.
     property bool still: true
 
     signal toggled
     signal opened(var media)
 
-    /// Beside the first photo, for the button.
+    /// The space for the button, beside the first photo.
     readonly property int margin: 80
     readonly property int free: Math.max(widest - margin, margin)
     readonly property int breadth: Math.min(240, free - 20)
     readonly property real shrink: Math.min(1, free / 264)
-    /// Where the fan is narrow, its cards are small enough to show those behind the first.
+    /// In a narrow fan, the photos are smaller, so that those behind the first one stay visible.
     readonly property real foldedShrink: Math.min(1, breadth / 240)
     readonly property real firstHeight: expanded ? photos[0].size.height * shrink : Math.round(foldedHeight * foldedShrink) + 20
     readonly property real unfoldedWidth: photos.reduce((width, photo) => Math.max(width, photo.size.width * shrink), photos[0].size.width * shrink + margin)
-    /// Where each of them begins when it is unfolded, and where one more would.
+    /// The top of each photo in the expanded fan. The last value is where another photo would begin.
     readonly property var tops: {
         const tops = [0];
         for (const photo of photos)
@@ -45,7 +46,7 @@ Item {
         return tops;
     }
     readonly property real unfoldedHeight: tops[photos.length] - Theme.space12
-    /// The user has just pressed the button.
+    /// The user has just pressed the button, so changes are animated.
     property bool moving: false
 
     width: expanded ? unfoldedWidth : breadth + 20 + margin
@@ -70,12 +71,12 @@ Item {
 
             required property var modelData
             required property int index
-            /// From the top of the fan on.
+            /// The position in the fan, from front to back.
             readonly property int rank: fan.expanded ? index : (index - fan.front + fan.photos.length) % fan.photos.length
             readonly property size card: rank === 0 ? modelData.inFront : modelData.behind
             readonly property size folded: Qt.size(card.width * fan.foldedShrink, card.height * fan.foldedShrink)
             readonly property bool shown: fan.expanded || rank < 3
-            /// From the left edge of what the fan has beside the button.
+            /// The horizontal centre of the photo in the fan.
             readonly property real fanned: rank === 0 ? (fan.breadth - (fan.photos.length === 2 ? 32 : 0)) / 2 : rank === 1 ? fan.breadth - width / 2 : width / 2
             readonly property size size: fan.expanded ? Qt.size(modelData.size.width * fan.shrink, modelData.size.height * fan.shrink) : folded
             readonly property bool near: fan.tops[index + 1] > seen.start && fan.tops[index] < seen.end

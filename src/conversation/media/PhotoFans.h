@@ -2,13 +2,13 @@
 
 #include "Conversation.h"
 
-/// What the button of a fan does.
+/// The action of the button that expands or collapses a fan.
 class PhotoFans : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
 
 public:
-    /// The group is that of `arrangePhotos`.
+    /// `group` is that of `arrangePhotos`.
     Q_INVOKABLE void toggle(Conversation* room, const QString& group, int first) const;
 };

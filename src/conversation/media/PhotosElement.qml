@@ -1,10 +1,10 @@
 import QtQuick
 import Vyn
 
-/// The photos of a message, folded or unfolded.
+/// The photos of a message, as a fan or expanded.
 PhotoFan {
     required property MessageContent content
-    /// The name that `PhotoFans` knows them by.
+    /// Identifies the message for `PhotoFans`.
     required property string group
 
     theme: content.theme

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Saves an attachment where the person wants it.
+/// Saves an attachment. The person chooses the place.
 RoundButton {
     required property MessageAttachment attachment
 

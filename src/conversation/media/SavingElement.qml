@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Saves an attachment that has no other control for it.
+/// Saves an attachment whose view has no button for that.
 SaveButton {
     id: saving
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// How far the download of an attachment is, at its upper right corner.
+/// Shows the progress of an attachment's download in its upper right corner.
 Surface {
     required property ChatTransfer transfer
 

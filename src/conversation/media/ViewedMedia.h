@@ -5,26 +5,26 @@
 
 class Conversation;
 
-/// What the media viewer shows of a session's chats, and what it leaves behind in them.
+/// Knows what the media viewer shows, and which photos it has shown last.
 class ViewedMedia : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
-    /// None while the viewer is closed.
+    /// The item in the viewer; absent while the viewer is closed.
     QProperty<std::optional<ChatMediaItem::ID>> item;
 
-    /// The viewer shows an item of this chat: until it ends, what happens there is followed.
+    /// Called when the viewer shows an item of this chat. The chat's events are subscribed until `finish`.
     void show(const ChatMediaItem::ID& item, const Conversation& room);
-    /// The viewer closes. Gives the photo that it showed, which now lies in front of those that were sent
-    /// with it; none for a video, and when it has gone.
+    /// Called when the viewer closes. Returns the photo that it was showing, which is now in front of its
+    /// group. Returns nothing for videos, or if the photo is gone.
     std::optional<ChatMediaItem> finish(Conversation& room);
 
-    /// Of a group of photos the one that was viewed last, which lies in front; none for the first one.
-    /// Bindings follow it.
+    /// Returns the photo in front of a group, which is the one that was viewed last. Returns nothing if that
+    /// is the first one. Bindings can use this.
     std::optional<ChatMediaItem::ID> front(const ChatMediaItem::ID& group) const;
 
 private:
-    /// By the group's first photo.
+    /// By the first photo of the group.
     QProperty<QHash<ChatMediaItem::ID, ChatMediaItem::ID>> fronts;
 };

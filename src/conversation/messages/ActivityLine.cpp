@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Whom the event is about.
+/// The person that the event is about.
 struct Subject {
     QString name;
     bool isUser = false;

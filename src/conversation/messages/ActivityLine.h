@@ -5,6 +5,5 @@
 class Conversation;
 struct ChatMessage;
 
-/// The line that tells of an event in the chat, such as somebody who joined, or of a message that was taken
-/// back.
+/// Returns the text for an event in the chat, such as a new member, or for a recalled message.
 QString activityLine(const ChatMessage& message, const Conversation& room);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int side = 21;
 
-/// In a square whose lower edge lies 5 below that of the bubble.
+/// Returns the tail's shape, in a square that extends 5 pixels below the bubble.
 QPainterPath tail() {
     constexpr qreal bottom = side - 5;
     QPainterPath path(QPointF(2, bottom - 10));

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// The coloured shape under what somebody says. Without pictures of people it has a tail on the speaker's side,
-/// and its lowest 5 pixels are for that.
+/// The background of a message. Without avatars, it has a tail on the sender's side, for which the lowest 5
+/// pixels are reserved.
 Item {
     id: bubble
 
     required property ChatTheme theme
     required property bool own
-    /// It lies on a highlighted row.
+    /// The row of the message is highlighted.
     property bool highlighted: false
     readonly property color color: own ? theme.sent : highlighted ? Theme.bubbleHighlighted : theme.received
     readonly property int tail: theme.avatars ? 0 : 5

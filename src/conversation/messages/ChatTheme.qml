@@ -3,11 +3,11 @@ import Vyn
 
 /// The look of a chat's bubbles, as the account has chosen it.
 QtObject {
-    /// None shows the usual look.
+    /// Null for the default look.
     property AppAppearance appearance: null
-    /// Groups always show pictures of their members.
+    /// Groups always show avatars.
     property bool group: false
-    /// A photo lies behind the chat. What stands beside the bubbles needs a plate there: see `TextPlate`.
+    /// The chat has a photo as its background, so that text outside of bubbles needs a `TextPlate`.
     property bool overPhoto: false
 
     readonly property bool green: appearance?.bubble === AppAppearance.Green

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// A menu that features have filled. It stays as it was when it opened.
+/// A menu whose entries come from several features. They don't change while it is open.
 Menu {
     id: things
 
     required property MenuEntries source
     readonly property var entries: source.open()
-    /// The row with emoji, for menus that have one. It gets its `index` among the entries.
+    /// The row with emoji, for entries of the kind "reactions". Its `index` is that of the entry.
     property Component reactions: null
 
     implicitWidth: 240

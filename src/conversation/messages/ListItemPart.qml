@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// What else than text belongs to an item of a list, such as code or a file. It stands beside the item's marker.
+/// The content of a list item that isn't text, such as code or a file, with the item's marker before it.
 Item {
     id: item
 
     required property MessageMarkdown markdown
     required property bool quoted
-    /// Text that has nothing but the marker.
+    /// A `StyledText` that only contains the marker.
     required property var marker
-    /// The marker stands before what came first in the item.
+    /// An earlier part of the item already shows the marker.
     required property bool continued
     required property var parts
 
@@ -19,7 +19,7 @@ Item {
     MessageText {
         id: sign
 
-        // Beside the first line, where there are several.
+        // Beside the first line of the content.
         y: Math.max(0, Math.round((Math.min(content.height, 30) - height) / 2))
         visible: !item.continued
         text: item.marker
@@ -32,7 +32,7 @@ Item {
     MessageMarkdown {
         id: content
 
-        // The gap behind the marker belongs to it.
+        // The marker's width includes the gap after it.
         x: sign.width
         entries: item.parts
         widest: item.markdown.widthOf(item.quoted) - x

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A text in one of the program's styles, with the words marked that it was found by.
+/// A text in one of the program's styles, with the words of a search highlighted.
 MarkedText {
     property int style: Label.Body
 

@@ -14,13 +14,13 @@
 
 namespace {
 
-/// Some letters reach out of their lines, and the picture out of the text by this much.
+/// Some letters extend beyond their lines, so the picture is larger than the text by this much on each side.
 constexpr int margin = 3;
-/// The letters of few texts are narrower than this on the average, and those of none narrower than that: what
-/// can't be seen isn't laid out.
+/// The average width of letters, in pixels: it is rarely less than `common`, and never less than `narrowest`.
+/// This limits how much of a long text is laid out.
 constexpr int common = 5;
 constexpr int narrowest = 2;
-/// As long as nobody has given the item a width.
+/// The minimum width for the layout if the item's width depends on its text.
 constexpr qreal usualWidth = 600;
 const QChar ellipsis(0x2026);
 
@@ -64,7 +64,7 @@ MarkedText::Layout MarkedText::layout(const QString& words, qsizetype start,
     return layout;
 }
 
-/// As much of the words as one line holds with the sign that there are more.
+/// Returns as much of the text as fits into one line with an ellipsis.
 MarkedText::Layout MarkedText::lastLine(const QString& words, qsizetype start) const {
     const auto whole = layout(words, start, QTextOption::WrapAnywhere);
     auto line = whole->createLine();
@@ -80,7 +80,7 @@ MarkedText::Layout MarkedText::lastLine(const QString& words, qsizetype start) c
     return cut;
 }
 
-/// It doesn't depend on the width that the item has: that one may follow from it.
+/// Returns the width that the text needs. This doesn't depend on the item's width, which may be bound to it.
 qreal MarkedText::naturalWidth(const QString& words) const {
     const auto last = lines->lineAt(lines->lineCount() - 1);
     if (lines->lineCount() == 0 || last.textStart() + last.textLength() >= words.size())
@@ -91,7 +91,7 @@ qreal MarkedText::naturalWidth(const QString& words) const {
     return whole->maximumWidth();
 }
 
-/// The beginning of the text, with the typeface of its emoji in `marks`.
+/// Returns the beginning of the text, and sets `marks` to the font of its emoji.
 QString MarkedText::words(qsizetype length) {
     const auto whole = text.value().left(length).replace('\n', ' ');
     marks.clear();
@@ -120,20 +120,21 @@ void MarkedText::arrange() {
     font.setLetterSpacing(QFont::AbsoluteSpacing, look["tracking"].toReal());
     const int most = std::max(1, maximumLineCount.value());
     const auto room = qsizetype(hugging ? std::max(width(), usualWidth) : width()) * most;
-    // Looking up the letters takes nearly all of the time.
+    // Lay out as few letters as possible, because looking them up in the font takes nearly all of the time.
     if (hugging || !fill(room / common, most))
         fill(room / narrowest, most);
     if (hugging)
         setImplicitWidth(std::ceil(naturalWidth(lines->text())));
     setImplicitHeight(std::max(lines->lineCount(), 1) * look["line"].toReal() - look["extra"].toReal());
-    // Of the letters that are there: Chinese ones stand lower in their line. They stand on whole pixels.
+    // Use the ascent of the text's own letters, because Chinese ones are lower in their line. Round it to
+    // whole pixels.
     const qreal ascent = lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent();
     setBaselineOffset(std::round(ascent));
     lowered = baselineOffset() - ascent;
     repaint();
 }
 
-/// Lays out the beginning of the text. False when there is room for more of it.
+/// Lays out the beginning of the text. Returns false if there is space for more of it.
 bool MarkedText::fill(qsizetype length, int most) {
     const auto words = this->words(length);
     QTextCharFormat marked;
@@ -155,7 +156,8 @@ bool MarkedText::fill(qsizetype length, int most) {
             cut = lastLine(words.sliced(line.textStart()), line.textStart());
     }
     lines->endLayout();
-    // A single one begins where those of its neighbours do.
+    // Right-to-left texts are aligned to the right, except for single lines, which are aligned with those
+    // around them.
     if (lines->lineCount() > 1 && text.value().isRightToLeft())
         for (int count = 0; count < lines->lineCount(); ++count) {
             auto line = lines->lineAt(count);
@@ -199,7 +201,7 @@ QImage MarkedText::picture(qreal scale) const {
 }
 
 QSGNode* MarkedText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
-    // Qt asks items that are not seen, too.
+    // Qt also calls this for invisible items.
     if (!isVisible() || (old && !isStale))
         return old;
     if (width() <= 0 || !lines) {

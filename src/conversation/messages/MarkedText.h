@@ -5,16 +5,16 @@
 #include <QQuickItem>
 #include <QTextLayout>
 
-/// A text of a few lines in which the words that it was found by are marked. It is one picture, so that a
-/// list of many scrolls well, and knows no markup that a message could bring.
+/// A text of a few lines in which the words of a search are highlighted. It is painted as a picture, so that
+/// long lists scroll well, and ignores markup in messages.
 class MarkedText : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QString, text)
-    /// What is marked in it.
+    /// The words to highlight.
     OBSERVED(QString, query)
     OBSERVED(int, maximumLineCount)
-    /// Has an implicit width, for those that are no wider than their text.
+    /// Calculates an implicit width, for items that are as wide as their text.
     OBSERVED(bool, hugging)
     /// One of `Theme.textStyles`.
     OBSERVED(QVariantMap, look)
@@ -47,9 +47,9 @@ private:
     QFont font;
     QList<QTextLayout::FormatRange> marks;
     Layout lines;
-    /// In place of the last line, where the text goes on.
+    /// Replaces the last line if the text is too long, and ends with an ellipsis.
     Layout cut;
-    /// By how much the lines stand lower than they are laid out.
+    /// How much lower the lines are painted, so that the baseline is on a whole pixel.
     qreal lowered = 0;
     std::vector<QPropertyNotifier> changes;
     bool isStale = true;

@@ -2,20 +2,20 @@
 
 #include "MessageFeature.h"
 
-/// The entries of one menu, for the view that shows them.
+/// Provides the entries of a menu to its view.
 class MenuEntries : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("Each menu has its own.")
+    QML_UNCREATABLE("This class is abstract.")
 
 public:
-    /// From top to bottom, as they are now.
+    /// Returns the current entries, from top to bottom.
     Q_INVOKABLE QVariantList open();
-    /// One of those that `open` gave.
+    /// Runs an entry of the last result of `open`.
     Q_INVOKABLE void choose(int index);
 
 Q_SIGNALS:
-    /// See `MessagePages.open`.
+    /// Emitted to open a page: see `MessagePages.open`.
     void pageWanted(const QString& page, const QVariantMap& values);
 
 protected:

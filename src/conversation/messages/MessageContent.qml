@@ -1,36 +1,36 @@
 import QtQuick
 import Vyn
 
-/// What a message consists of, below each other: who says it, its bubble, pictures and files, reactions.
+/// The elements of a message from top to bottom, such as its sender, its text, photos, files and reactions.
 Slots {
     id: content
 
     required property ChatTheme theme
     required property Conversation room
     required property bool own
-    /// The most that it may be wide.
+    /// The maximum width.
     required property int widest
     property bool selectable: true
-    /// Of the message, for what can be done with parts of its text.
+    /// The id of the message, for parts of its text that need to know it.
     property string messageId
-    /// The row behind it is.
+    /// The row of the message is highlighted.
     property bool highlighted: false
-    /// What plays stops when it is not.
+    /// Media stop playing when this becomes false.
     property bool inSight: true
-    /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
+    /// The index of the attachment that the media viewer was showing when it closed, or -1. Set for a moment.
     property int returnedPhoto: -1
 
-    /// A feature's own page is wanted: `wanted("History", { history: history })` reads `HistoryPage.qml`, which gets
-    /// these values. See `MessagePages.open`.
+    /// Emitted to open the page of a feature: `wanted("History", { history: history })` opens
+    /// `HistoryPage.qml` with these values. See `MessagePages.open`.
     signal wanted(string page, var values)
-    /// A photo or video shall be seen in full: a `ChatMediaItem`.
+    /// Emitted to show a photo or video in the media viewer. `media` is a `ChatMediaItem`.
     signal mediaWanted(var media)
-    /// The row is about to grow, or to shrink, because the user wants it.
+    /// Emitted before the user expands or collapses a part of the row.
     signal unfolding
 
     spacing: 5
     alignment: own ? 1 : 0
-    // Most messages have no others.
+    // These are enough for most messages. The views for other kinds are loaded from files.
     views: ({ author: authorView, text: textView, line: lineView })
     files: "%1Element"
     given: ({ content: content })
@@ -48,7 +48,7 @@ Slots {
             text: name
             Accessible.ignored: true
 
-            // The picture beside it does the same for the keyboard.
+            // With the keyboard, the avatar beside the name does the same.
             MouseArea {
                 anchors.fill: parent
                 onClicked: content.wanted("Profile", {})

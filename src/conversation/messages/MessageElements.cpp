@@ -18,12 +18,12 @@ QVariantMap bubble(const QVariantList& parts) {
     return {{"kind", "text"}, {"parts", parts}};
 }
 
-/// To find the marks in more than some fifty pages would keep the window waiting.
+/// Returns whether the text is short enough to be parsed. More than about fifty pages would block the window.
 bool isMarked(const QString& text) {
     return text.size() <= 100'000;
 }
 
-/// Marks of style count in it.
+/// Returns whether the message's text can contain formatting.
 bool isStyled(const ShownMessage& shown) {
     return !shown.message->isOwn(shown.room.accountID()) && !shown.message->isDecision();
 }
@@ -40,7 +40,7 @@ QString spokenWords(const ShownMessage& shown) {
 }
 
 QString spokenCall(const ChatMessage& message, const ChatMessage::CallLine& call) {
-    // The text of a missed call tells its kind.
+    // The label of a missed call already says whether it was a video call.
     if (!call.outgoing && message.content.data && message.content.data->outcome == u"missed")
         return call.label;
     const auto kind = call.outgoing

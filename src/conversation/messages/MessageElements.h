@@ -4,26 +4,27 @@
 
 class MessageDocuments;
 
-/// What stands in the place of a bubble. Its text is empty for most messages: they have one.
+/// Returns the line that a message shows instead of a bubble. Its text is empty for messages with a bubble,
+/// which are most.
 MessageFeature::Line messageLine(const ShownMessage& shown);
 
-/// What a message consists of, from top to bottom, as `MessageContent` takes it: its words, and what features
-/// make of the rest. What has no view of its own shows its text. There is always something.
+/// Returns the elements of a message for `MessageContent`, from top to bottom: its text, and what features
+/// add for everything else. The list is never empty, because messages that can't be shown get a placeholder.
 QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents);
 
-/// The pieces of a text as it stands, but for its faces, as `MessageMarkdown` takes them.
+/// Returns the parts of a text for `MessageMarkdown`, with custom emoji, but without formatting.
 QVariantList plainParts(const QString& text);
-/// The same with its marks of style.
+/// Like `plainParts`, but with formatting.
 QVariantList styledParts(const QString& text, MessageDocuments& documents);
-/// What screen readers say of such a text.
+/// Returns the text for screen readers, without its formatting.
 QString spokenText(const QString& text, MessageDocuments& documents);
 
-/// What screen readers say of the message's row, without the marks that only the eye needs. `author` is who
-/// wrote it, `line` the text of `messageLine`.
+/// Returns the text of a message's row for screen readers. `author` is the name of the sender, and `line` the
+/// text of `messageLine`.
 QString spokenRow(const ShownMessage& shown, const QString& author, const QString& line);
 
-/// Text in a bubble, as it stands.
+/// Returns an element with a bubble that shows the text without formatting.
 QVariantMap plainBubble(const QString& text);
 
-/// The most that a bubble takes of a list that is so wide.
+/// Returns the maximum width of bubbles in a list of this width.
 int widthLimit(int paneWidth);

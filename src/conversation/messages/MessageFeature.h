@@ -10,7 +10,7 @@
 struct MenuEntry {
     enum class Kind {
         action,
-        /// Between groups.
+        /// A separator between groups.
         line,
         /// A text that can't be chosen.
         note,
@@ -23,64 +23,66 @@ struct MenuEntry {
     QString icon;
     bool enabled = true;
     bool destructive = false;
-    /// What it opens, by the name and with the values that `MessagePages.open` takes; empty for nothing.
+    /// The page that the entry opens, for `MessagePages.open`, or empty.
     QString page;
     QVariantMap values;
     std::function<void()> work;
-    /// Each with `emoji` and `own`. An empty one stands for all others.
+    /// The emoji of a row for reactions, each with `emoji` and `own`. An empty one opens the list of all
+    /// others.
     QVariantList emoji;
 };
 
-/// A message in its chat, for those that add to it.
+/// A message in its chat, as features get it.
 struct ShownMessage {
     SharedMessage message;
     Conversation& room;
-    /// Which of its attachments was clicked; -1 for the whole message.
+    /// The index of the attachment that was clicked, or -1 for the whole message.
     int attachment = -1;
-    /// What is selected of its words; empty for nothing.
+    /// The selected part of the message's text, or empty.
     QString selected;
 
-    /// It says something that people can react to and answer.
+    /// Whether people can react to the message and reply to it.
     bool answerable() const { return !message->isDecision() && message->supported(); }
 };
 
-/// What a feature adds to messages: parts of them, and entries in their menu. Each feature has its own, and
-/// `MessageFeatures.cpp` puts them in order.
+/// What a feature adds to messages: elements, and entries in their menu. `MessageFeatures.cpp` lists all
+/// features in their order.
 ///
-/// A new kind of message, say a poll, is a folder with
-/// - `PollFeature.cpp`, which defines `extern const MessageFeature pollFeature`. What the service sends of a
-///   kind that no record knows stands in `MessageContent::other`; its `text` is what lists show, and what can
-///   be quoted and forwarded.
-/// - `PollElement.qml`, the view of a part {"kind": "poll", …}. It gets the other fields of the part, and the
-///   `content` that it stands in, with the chat and its look.
-/// - `PollPage.qml`, if it opens one, by `content.wanted("Poll", { … })` or an entry's `page`. It gets those
-///   values, and `pages` with the chat and the message: see `MessagePages.qml`.
-/// and `pollFeature` in the list of `MessageFeatures.cpp`.
+/// A new kind of message, for example a poll, is a folder with
+/// - `PollFeature.cpp`, which defines `extern const MessageFeature pollFeature`. `MessageContent::other`
+///   contains the JSON of kinds that have no fields in `MessageContent`. The `text` in this JSON is shown in
+///   lists, and can be quoted and forwarded.
+/// - `PollElement.qml`, the view for the element {"kind": "poll", …}. Its properties are the other fields of
+///   the element, and `content`, the `MessageContent` around it, which provides the chat and its look.
+/// - `PollPage.qml`, if there is a page to open, by `content.wanted("Poll", { … })` or by the `page` of a
+///   menu entry. It gets these values, and `pages` with the chat and the message: see `MessagePages.qml`.
+///
+/// Also add `pollFeature` to the list in `MessageFeatures.cpp`.
 struct MessageFeature {
-    /// Stands in the place of a bubble, in the middle of the list: an event in the chat.
+    /// A centred line that is shown instead of a bubble, for example for an event in the chat.
     struct Line {
         QString text;
-        /// As `MessageContent` takes it; empty where the text alone is shown.
+        /// An element for `MessageContent`, or empty if the text is enough.
         QVariantMap view;
     };
 
-    /// As `MessageContent` takes them.
+    /// Elements for `MessageContent`.
     struct Parts {
-        /// In the place of the message's words.
+        /// Replaces the text of the message.
         QVariantMap instead;
-        /// The words in another form. It goes with them where something stands in their place.
+        /// Shows the text in another way. Left out if another feature replaces the text.
         QVariantMap words;
         QVariantList below;
-        /// Below the parts of all features.
+        /// Shown below the elements of all features.
         QVariantList last;
     };
 
     Line (*line)(const ShownMessage&) = nullptr;
     Parts (*parts)(const ShownMessage&) = nullptr;
     std::vector<MenuEntry> (*entries)(const ShownMessage&) = nullptr;
-    /// What screen readers say of the row after the message's words.
+    /// What screen readers add to the message's text.
     QString (*spoken)(const ShownMessage&) = nullptr;
 };
 
-/// From top to bottom.
+/// All features, in the order of their elements.
 std::span<const MessageFeature* const> messageFeatures();

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A message in short. A click leads to it.
+/// A short form of a message. Clicking it jumps to the message.
 Clickable {
     id: row
 

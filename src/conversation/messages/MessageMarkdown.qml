@@ -1,21 +1,21 @@
 import QtQuick
 import Vyn
 
-/// The parts of a message's text below each other.
+/// The parts of a message's text, such as paragraphs, quotes and tables, from top to bottom.
 Slots {
     id: markdown
 
-    /// The most that a line can take.
+    /// The maximum width of a line.
     required property real widest
     property color ink: Theme.ink
     property color linkInk: Theme.accent
     property int size: 14
     property bool selectable: true
-    /// Where the text stands; null and empty outside of a chat.
+    /// The chat and the message that contain the text; null and empty for other texts.
     property Conversation room: null
     property string messageId
 
-    /// Also of what is quoted.
+    /// The views for the parts, also within quotes.
     readonly property var kinds: ({
             text: textPart,
             quote: quotePart,
@@ -27,7 +27,7 @@ Slots {
 
     signal linkOpened(string link)
 
-    /// The most that something can take there.
+    /// Returns the maximum width of a part, which is smaller within quotes.
     function widthOf(quoted: bool): real {
         return widest - (quoted ? 11 : 0);
     }
@@ -52,7 +52,7 @@ Slots {
         }
     }
 
-    // What somebody else has said, behind a bar.
+    // A quote, with a bar at its side.
     Component {
         id: quotePart
 

@@ -2,7 +2,7 @@
 
 #include "ChatMessage.h"
 
-/// A message in short, for lists that lead to it: see `MessageJumpRow`.
+/// A short form of a message for lists: see `MessageJumpRow`.
 struct MessageSummary {
     QString messageId;
     QString name;
@@ -14,5 +14,5 @@ struct MessageSummary {
 };
 BOOST_DESCRIBE_STRUCT(MessageSummary, (), (messageId, name, time, preview))
 
-/// The beginning of a message's preview without marks of style, for narrow lists.
+/// Returns the beginning of a message's preview without formatting, for narrow lists.
 QString plainLine(const QString& preview);

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Says what a message is that can't be shown here.
+/// Describes a message that can't be shown here.
 PlateLabel {
     required property MessageContent content
 

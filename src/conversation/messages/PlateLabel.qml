@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A text beside the bubbles of a chat.
+/// A text in the chat that isn't in a bubble.
 Label {
     required property ChatTheme theme
 

@@ -5,14 +5,14 @@
 
 struct ChatDetails;
 
-/// Whom a profile card is about: a person, or what stands in a row of the inbox.
+/// The subject of a profile card: a person, or a chat in the inbox.
 struct ProfileSubject {
     Q_GADGET
     QML_VALUE_TYPE(profileSubject)
     Q_PROPERTY(QString name READ name)
 public:
     std::optional<Person> known;
-    /// The user has blocked them.
+    /// The user has blocked this person.
     bool isBlocked = false;
     Chat chat;
 
@@ -23,11 +23,12 @@ public:
 
     bool operator==(const ProfileSubject&) const = default;
 
-    /// Empty when there is nobody.
+    /// Empty if there is neither a person nor a chat.
     QString name() const;
     bool blocked() const;
-    /// None for a group. What the service tells of a direct chat knows more than its row.
+    /// Returns nothing for groups. For direct chats, `details` contain more about the person than the row of
+    /// the inbox.
     std::optional<Person> person(const QString& account, const ChatDetails* details = nullptr) const;
-    /// Whether the user may write to them.
+    /// Whether the user may write to this person or chat.
     bool allowsMessage(const QString& account, const std::optional<Person>& profile) const;
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The message that another one answers, in short.
+/// The message that another one replies to, in short form.
 Item {
     id: quote
 

@@ -4,16 +4,16 @@
 #include "HistoryPage.h"
 #include "Observed.h"
 
-/// The message that another one answers, as far as it can be had.
+/// Provides the message that another one replies to, and loads it if necessary.
 class QuoteLabelModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// Of the answered message; empty for none.
+    /// The id of the original message, or empty.
     OBSERVED(QString, messageId)
-    /// Who wrote it; empty while it isn't known.
+    /// The name of the original message's author; empty unless the message is loaded.
     DERIVED(QString, name)
-    /// One plain line of it.
+    /// The original message in one line, without formatting.
     DERIVED(QString, text)
 
 public:
@@ -24,7 +24,7 @@ private:
     void fetch();
 
     std::vector<QPropertyNotifier> changes;
-    /// The chat drops its quotes now and then; each time they have to be fetched again.
+    /// Changes when the chat's history was reset. The original message then has to be loaded again.
     ObservedValue<int> revision;
     ObservedValue<bool> isMissing;
     RunningTask fetching;

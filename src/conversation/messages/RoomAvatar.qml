@@ -8,12 +8,12 @@ Item {
     required property ChatStore store
     required property chat chat
     property real size: 40
-    /// An agent's picture says so.
+    /// Marks the pictures of agents with a badge.
     property bool showsVynBadge: false
-    /// What the picture lies on.
+    /// The colour behind the picture.
     property color surface: Theme.content
     readonly property var tiles: picture.tiles
-    /// None where the chat has a picture of its own.
+    /// 0 if the chat has a picture of its own.
     readonly property int count: tiles.length
 
     implicitWidth: size
@@ -41,14 +41,16 @@ Item {
         radius: Theme.groupPictureRadius * width
         color: Theme.quaternary
 
-        // As many as there can be: new ones for every chat would be felt while the list scrolls.
+        // Always create the maximum number. Creating them for each chat would be noticeable while the list
+        // scrolls.
         Repeater {
             model: 4
 
             ChatAvatar {
                 required property int index
                 readonly property var tile: avatar.tiles[index]
-                /// Two rows of two, or one above two.
+                /// The number of pictures in the upper row. Four are shown in two rows of two, and three as
+                /// one above two.
                 readonly property int above: Math.max(avatar.count - 2, 0)
                 readonly property int place: index < above ? index : index - above
                 readonly property int inRow: index < above ? above : avatar.count - above

@@ -7,7 +7,7 @@
 
 #include <QVariant>
 
-/// What the picture of a chat is made of.
+/// Provides the pictures that represent a chat.
 class RoomAvatarModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -15,9 +15,9 @@ class RoomAvatarModel : public QObject {
     OBSERVED(ChatStore*, store)
     OBSERVED(Chat, chat)
     DERIVED(QString, name)
-    /// The chat's own picture; empty for none.
+    /// The address of the chat's own picture, or empty.
     DERIVED(QString, url)
-    /// The members that are shown in its place, each with `name` and `url`.
+    /// The members that are shown instead, each with `name` and `url`.
     DERIVED(QVariantList, tiles)
 
 public:
@@ -27,7 +27,7 @@ public:
 private:
     void load();
 
-    /// Where the members were asked for.
+    /// The session that was asked to load the members.
     std::optional<Session> session;
     ObservedValue<QStringList> wanted;
     QPropertyNotifier wantedChange;

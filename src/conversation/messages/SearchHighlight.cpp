@@ -7,17 +7,17 @@
 
 namespace {
 
-/// A text as it is searched, with the letter that each place comes from.
+/// A text in the form that is searched, with the original position of each letter.
 struct Folded {
     struct Letter {
-        /// In the folded text.
+        /// The position in the folded text.
         qsizetype place;
-        /// In the text itself.
+        /// The position in the original text.
         qsizetype start;
     };
 
     QString text;
-    /// One more stands for the end.
+    /// An additional element at the end contains the lengths of both texts.
     std::vector<Letter> letters;
 };
 
@@ -44,7 +44,7 @@ std::vector<TextMark> searchHighlight(const QString& text, const QString& query)
         return marks;
     const auto [plain, letters] = folded(text);
     for (auto found = plain.indexOf(wanted); found >= 0;) {
-        // Whole letters are marked, also where one became several.
+        // Highlight whole letters, even if folding has turned one into several.
         const auto first = std::ranges::upper_bound(letters, found, std::less(), &Folded::Letter::place) - 1;
         const auto last =
             std::ranges::lower_bound(letters, found + wanted.size(), std::less(), &Folded::Letter::place);

@@ -9,6 +9,6 @@ struct TextMark {
     bool operator==(const TextMark&) const = default;
 };
 
-/// Where the searched words stand in a text, whatever their case and accents: a row of results shows why it
-/// is there. Several words are looked for as one phrase.
+/// Returns the places in a text that match a search, ignoring case and accents, so that results can highlight
+/// them. Several words are searched as one phrase.
 std::vector<TextMark> searchHighlight(const QString& text, const QString& query);

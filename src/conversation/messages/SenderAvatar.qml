@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// The picture of who wrote a message.
+/// The avatar of a message's sender.
 ChatAvatar {
     id: avatar
 
     /// See `MessageUnderMouse`.
     readonly property bool isSender: true
 
-    /// `again`: at once after another click.
+    /// `again` is true for the second click of a double click.
     signal clicked(bool again)
 
     activeFocusOnTab: enabled

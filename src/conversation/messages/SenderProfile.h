@@ -4,5 +4,5 @@
 
 struct ChatMessage;
 
-/// Who is shown as the sender of a message. An agent that has no account of its own has no id.
+/// Returns the person to show as the sender of a message. Agents without an account of their own have no id.
 std::optional<Person> senderProfile(const ChatMessage& message);

@@ -1,10 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Keeps what stands beside the bubbles legible on a photo. It lies behind its parent, also behind its background.
+/// Keeps text outside of bubbles readable if the chat has a photo as its background. The plate is behind its
+/// parent and the parent's background.
 Rectangle {
     required property ChatTheme theme
-    /// For words in a colour, which are less clear than ink.
+    /// For coloured text, which has less contrast.
     property bool solid: false
 
     anchors.fill: parent

@@ -53,7 +53,7 @@ Task<ApprovalPages> ApprovalPages::next(ApprovalPages pages, Session session, QS
         if (isNew && shows(record, side))
             pages.items.push_back(record);
     }
-    // Such a list would never end.
+    // Without new records in a page, callers would load pages forever.
     require(!page.hasMore || pages.seen.size() > known);
     pages.hasMore = page.hasMore;
     pages.offset += int(page.items.size());

@@ -4,7 +4,7 @@
 
 #include <QSet>
 
-/// The approvals that one agent waits for, or those that are settled, as far as they have been read.
+/// An agent's pending or settled approvals, as far as they have been loaded.
 struct ApprovalPages {
     std::vector<ApprovalRecord> items;
     bool hasMore = false;
@@ -12,14 +12,15 @@ struct ApprovalPages {
     struct Side {
         bool history = false;
     };
-    /// With the next page. Throws when the service tells of other agents or accounts.
+    /// Returns `pages` with the next page added. Throws if the response contains approvals of other agents or
+    /// accounts.
     static Task<ApprovalPages> next(ApprovalPages pages, Session session, QString agent, Side side);
 
 private:
-    /// Whether a list shows it.
+    /// Returns whether the record belongs in the pending list or in the history.
     static bool shows(const ApprovalRecord& record, Side side);
 
-    /// What the service has sent so far.
+    /// The number of records that the service has sent so far, and their ids.
     int offset = 0;
     QSet<QString> seen;
 };

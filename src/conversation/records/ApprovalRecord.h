@@ -5,20 +5,20 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// What an agent asks its owner to allow, as the lists of approvals hold it.
+/// An agent's request for its owner's approval, as shown in lists of approvals.
 struct ApprovalRecord {
     Q_GADGET
     QML_VALUE_TYPE(approvalRecord)
     Q_PROPERTY(QString id MEMBER id)
     Q_PROPERTY(QString name MEMBER name)
     Q_PROPERTY(QString heading READ heading)
-    /// Empty while nothing is decided.
+    /// The decision, or empty while it is pending.
     Q_PROPERTY(QString outcome READ outcome)
     Q_PROPERTY(QString outcomeIcon READ outcomeIcon)
-    /// When it was asked; empty when that can't be read.
+    /// When the approval was requested, or empty if the service's date is invalid.
     Q_PROPERTY(QString time READ time)
 public:
-    /// Of the message that asks.
+    /// The id of the message that contains the request.
     QString id;
     QString agentUserId;
     std::optional<QString> conversationId;
@@ -26,16 +26,16 @@ public:
     QString createdAt;
     /// The user may answer it now.
     bool canAnswer = false;
-    /// Its chat can show it.
+    /// The user can still see the message in its chat.
     bool cardAvailable = false;
-    /// Of the agent, where the list holds those of several; the service doesn't send it along.
+    /// The agent's name. The service doesn't send it; only `pending` sets it.
     QString name;
 
     bool operator==(const ApprovalRecord&) const = default;
 
-    /// The chat that shows it.
+    /// The id of the chat that shows the request, or nothing if it can't be opened there.
     std::optional<QString> destination() const { return cardAvailable ? conversationId : std::nullopt; }
-    /// Whether that is an approval which this record's agent wants from this account.
+    /// Returns whether `decision` is an approval that this record's agent wants from `account`.
     bool asks(const QString& account, const ChatDecision& decision) const;
 
     QString heading() const;
@@ -43,7 +43,7 @@ public:
     QString outcomeIcon() const;
     QString time() const;
 
-    /// What all agents of the user wait for, the newest first.
+    /// Loads the pending approvals of all agents of the user, with the newest first.
     static Task<std::vector<ApprovalRecord>> pending(Session session);
 };
 BOOST_DESCRIBE_STRUCT(ApprovalRecord, (),

@@ -3,7 +3,7 @@
 #include "ApprovalRecord.h"
 #include "RowModel.h"
 
-/// For views that list approvals.
+/// A row in a list of approvals.
 struct ApprovalRow {
     ApprovalRecord record;
 

@@ -46,7 +46,8 @@ QList<Chat> Chat::ordered(QList<Chat> chats) {
             return one.pinned;
         return textBefore(other.lastMessageAt.value_or(QString()), one.lastMessageAt.value_or(QString()));
     };
-    // As they come from the service. Each move costs, and sorting takes many.
+    // The service usually sends them in this order, so check that first: sorting moves these large records
+    // often.
     if (!std::ranges::is_sorted(std::as_const(chats), isBefore))
         std::ranges::stable_sort(chats, isBefore);
     return chats;

@@ -48,18 +48,18 @@ public:
     bool operator==(const Chat&) const;
 
     QString name() const;
-    /// What was said last, in one line for this reader.
+    /// Returns the last message as one line, as shown to the account with the id `reader`.
     QString preview(const QString& reader) const;
     /// Whether the chat belongs in the inbox.
     bool visible() const;
-    /// The other member of a direct chat.
+    /// The id of the other member of a direct chat, given the user's own id.
     std::optional<QString> directPeerID(const QString& excluding) const;
-    /// Whether that is an agent.
+    /// Whether this is a direct chat with an agent.
     bool showsVynBadge() const;
-    /// The members whose pictures stand for a group without one of its own, four at the most.
+    /// The members whose pictures make up the avatar of a group without a picture of its own.
     QStringList avatarMemberIDs() const;
 
-    /// The visible ones, pinned first, then the newest.
+    /// Returns the visible chats: pinned ones first, then those with the newest messages.
     static QList<Chat> ordered(QList<Chat> chats);
 };
 BOOST_DESCRIBE_STRUCT(Chat::Request, (), (status, recipientId))
@@ -73,7 +73,7 @@ BOOST_DESCRIBE_STRUCT(Chat, (),
 struct InboxPage {
     QList<Chat> items;
     bool hasMore = false;
-    /// From where the next page is asked for.
+    /// Has to be sent to the service to get the next page.
     std::optional<QString> cursor;
     bool operator==(const InboxPage&) const = default;
 };

@@ -11,12 +11,12 @@
 namespace {
 
 bool isInvisible(char32_t character) {
-    constexpr char32_t joiner = 0x200d; // of emoji
-    // They fill the place of a letter with nothing.
+    constexpr char32_t joiner = 0x200d; // zero-width joiner, used in emoji
+    // Hangul fillers, which are letters without a visible shape.
     constexpr std::array<char32_t, 4> fillers = {0x115f, 0x1160, 0x3164, 0xffa0};
     if (character == '\t' || character == '\n' || character == joiner)
         return false;
-    // Qt doesn't know the emoji of the last years.
+    // Ask ICU instead of Qt 6.4, which doesn't know recent emoji.
     switch (u_charType(UChar32(character))) {
     case U_FORMAT_CHAR:
     case U_CONTROL_CHAR:
@@ -84,7 +84,7 @@ QString ChatDecision::price() const {
 }
 
 QString ChatDecision::duration(const std::optional<QString>& option) const {
-    // The agent tells only of the permission for this once.
+    // The agent's duration only applies to "approve", not to "approve_always".
     return access && option != u"approve_always" ? access->duration.value_or(QString()) : QString();
 }
 

@@ -93,34 +93,35 @@ struct ChatDecision {
     QString heading() const;
     /// The outcome; none while the decision is pending.
     std::optional<QString> result() const;
-    /// Names the icon that stands beside the outcome.
+    /// The name of the icon that is shown beside the outcome.
     QString outcomeIcon() const;
-    /// What it costs; empty when nothing.
+    /// The amount and its currency, or empty.
     QString price() const;
-    /// What it is about, line by line, below the heading: as it was agreed to, or would be with this option.
+    /// The lines of details below the heading. `option` decides about the duration; by default, the option
+    /// that was chosen.
     QStringList information(const std::optional<QString>& option = {}) const;
-    /// The connector to sign in to, where that is done from the chat.
+    /// The connector that the user has to sign in to, if that is possible from the chat.
     std::optional<ConnectorGrant> connectorRequest() const;
-    /// No answer is accepted from then on; none when it stays open, or the date can't be read.
+    /// When the request expires. Returns nothing if it never does, or if the service's date is invalid.
     std::optional<QDateTime> expiry() const;
 
     // The answer to a request for approval
-    /// Its options in the order of their buttons.
+    /// The options of a request for approval, in the order of their buttons.
     std::vector<Option> actions() const;
     QString approvalLabel(const Option& option) const;
-    /// Asks once more, before that option is sent.
+    /// The text that asks the user to confirm this option before it is sent.
     QString confirmation(const Option& option) const;
 
     bool canAnswer(const QString& user, const QString& message, const QDateTime& now) const;
-    /// Throws when the user can't answer that.
+    /// Throws if the user can't answer (any more), or if the reply is invalid.
     APIRequest request(const DecisionReply& reply, const QString& message, const QString& user) const;
 
-    /// What an agent has written, with escapes for all that a reader couldn't see.
+    /// Escapes invisible characters in an agent's text, so that it can't hide or disguise anything.
     static QString visible(const QString& text);
 
 private:
     QString answerText() const;
-    /// How long a permission holds that is given with this option; empty for one without an end.
+    /// How long the permission lasts that this option gives; empty if it never ends or if that is unknown.
     QString duration(const std::optional<QString>& option) const;
 };
 BOOST_DESCRIBE_STRUCT(ChatDecision::Option, (), (id, label))

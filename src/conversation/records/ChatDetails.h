@@ -46,17 +46,17 @@ struct ChatDetails {
     bool operator==(const ChatDetails&) const = default;
 
     const Member* member(const QString& user) const;
-    /// The user's own agent, in the direct chat with it.
+    /// The user's own agent, if this is the direct chat with it.
     std::optional<Person> vyn(const Chat& chat, const QString& account) const;
-    /// The agent itself, which is another id than that of its account.
+    /// The agent's id, which differs from the id of its account.
     std::optional<QString> assistant(const Chat& chat) const;
-    /// The person that a direct chat is with; none for agents.
+    /// The other person in a direct chat. Returns nothing for agents.
     std::optional<Person> otherPerson(const QString& account) const;
     /// Whether this user may change the group and its members.
     bool managesGroup(const QString& user) const;
     bool maySend(const QString& user) const;
     bool mayAdd(const QString& user) const;
-    /// The offer to own the group that this member sees.
+    /// The offer to make another member the owner. Returns nothing if this user isn't a member.
     std::optional<GroupOwnershipTransfer> pendingTransfer(const QString& user) const;
     bool canTransfer(const QString& from, const QString& to) const;
     /// Whether this user may mention everyone.

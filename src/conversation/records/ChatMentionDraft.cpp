@@ -10,7 +10,7 @@ namespace {
 
 constexpr char32_t fullWidthAt = U'＠';
 
-/// One character as a person sees it, and where it stands.
+/// A character as people see it (a grapheme cluster), and its position.
 struct Character {
     qsizetype start = 0;
     qsizetype length = 0;
@@ -35,8 +35,8 @@ Character characterAt(const QString& text, qsizetype start, qsizetype end) {
     return character;
 }
 
-/// The characters of a text. Where they meet is worked out once, since that takes a pass over all of the
-/// text.
+/// Finds the characters of a text. Use one object for all searches in the same text, because creating it
+/// takes a pass over the whole text.
 class Characters {
 public:
     explicit Characters(const QString& text)
@@ -53,7 +53,7 @@ public:
         const auto end = finder.toNextBoundary();
         return characterAt(text, position, end < 0 ? position : end);
     }
-    /// The position lies within the text and between two characters.
+    /// Returns whether no character is split at this position.
     bool isEdge(qsizetype position) {
         finder.setPosition(position);
         return position == 0 || position == text.size() ||
@@ -96,7 +96,7 @@ bool isLineBreak(const Character& character) {
            character.scalar == 0x2028 || character.scalar == 0x2029;
 }
 
-/// With the dots and hyphens around it, which a name can go on behind.
+/// Extends the range by the dots and hyphens around it, because a name may continue after them.
 TextRange withPunctuation(Characters& characters, const TextRange& range) {
     auto start = range.location, end = range.end();
     for (auto next = characters.before(start); isUsernamePunctuation(next); next = characters.before(start))
@@ -106,20 +106,20 @@ TextRange withPunctuation(Characters& characters, const TextRange& range) {
     return {start, end - start};
 }
 
-/// The name of a mention would go on before or after it.
+/// Returns whether the range is only a part of a longer name.
 bool isGlued(Characters& characters, const TextRange& range) {
     const auto whole = withPunctuation(characters, range);
     return isNameContinuation(characters.before(whole.location)) ||
            isNameContinuation(characters.after(whole.end()));
 }
 
-/// How many units the two texts have in common from their beginnings on.
+/// Returns the length of the common beginning; with reverse iterators, that of the common end.
 qsizetype commonLength(auto one, auto oneEnd, auto other, auto otherEnd) {
     return std::mismatch(one, oneEnd, other, otherEnd).first - one;
 }
 
-/// The stretch of the old text that an edit replaced. The selection tells it when the same letters stand side
-/// by side.
+/// Returns the range of the old text that an edit has replaced. With repeated letters, several ranges are
+/// possible, and the selection decides.
 TextRange editedRange(Characters& old, Characters& now, const TextRange& selection) {
     const auto growth = now.text.size() - old.text.size();
     TextRange range = selection;
@@ -163,7 +163,7 @@ QJsonValue JsonCodec<TextRange>::write(const TextRange& range, Keys) {
 }
 
 QString ChatMentionCandidate::insertionText() const {
-    // Else somebody called "All" would be everyone.
+    // Otherwise, mentioning a person named "All" would mention everyone.
     return isEveryone() ? QStringLiteral("@all") : ChatMentionDraft::quoted('@' + displayName);
 }
 
@@ -202,7 +202,7 @@ void ChatMentionDraft::updateText(const QString& changed) {
         const bool isKept = (isBehind || token.range.end() <= edit.location) && stands(token);
         (isKept ? kept : gone).push_back(token);
     }
-    // Of namesakes, those who were mentioned last.
+    // Of several people with the same name, remember those who were mentioned last.
     std::erase_if(lost, [&](const Token& token) {
         return std::ranges::find(gone, token.text, &Token::text) != gone.end();
     });
@@ -211,7 +211,7 @@ void ChatMentionDraft::updateText(const QString& changed) {
     const TextRange written{edit.location, edit.length + growth};
     const auto touched = withPunctuation(now, written);
     for (auto at = changed.indexOf('@'); at >= 0 && at <= touched.end(); at = changed.indexOf('@', at + 1)) {
-        // Of names that begin alike the longest, of namesakes one after the other.
+        // Prefer the longest name that matches. People with the same name take turns.
         auto back = lost.end();
         for (auto token = lost.begin(); token != lost.end(); ++token) {
             token->range.location = at;
@@ -245,8 +245,8 @@ std::optional<ChatMentionDraft::Query> ChatMentionDraft::query() const {
             if (before && !isMentionBoundary(before) && !allowsAdjacentMention(before))
                 return std::nullopt;
             const TextRange range{character.start, caret - character.start};
-            // Nothing is being typed behind a mention that was chosen. One that has come back with its text
-            // may be a namesake's by now.
+            // There is no query in a mention that was chosen. If an edit has restored the mention, offer the
+            // list again, because another person of the same name may be meant.
             const auto token = std::ranges::find(tokens, range, &Token::range);
             if (token != tokens.end() && std::ranges::find(lost, token->text, &Token::text) == lost.end())
                 return std::nullopt;
@@ -292,7 +292,8 @@ bool ChatMentionDraft::insert(const std::vector<ChatMentionCandidate>& candidate
     const auto location = typed->range.location;
     selection = typed->range;
     updateText(text.left(location) + inserted + text.mid(typed->range.end()));
-    // Somebody of the same name stood there, or came back with it.
+    // Remove mentions of other people with the same name that were here, or that updateText() has just
+    // restored.
     std::erase_if(tokens, [&](const Token& token) {
         return token.range.location < location + inserted.size() && token.range.end() > location;
     });

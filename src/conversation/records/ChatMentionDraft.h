@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-/// A stretch of a text, in the units that QString counts. Written as [location, length].
+/// A range in a text, in UTF-16 code units. In JSON, it is [location, length].
 struct TextRange {
     qsizetype location = 0;
     qsizetype length = 0;
@@ -22,7 +22,7 @@ struct JsonCodec<TextRange> {
     static QJsonValue write(const TextRange& range, Keys keys);
 };
 
-/// Someone whom the composer offers for a mention.
+/// A person that the composer suggests for a mention, or everyone.
 struct ChatMentionCandidate {
     QString id;
     QString displayName;
@@ -33,8 +33,8 @@ struct ChatMentionCandidate {
     bool operator==(const ChatMentionCandidate&) const = default;
 };
 
-/// The text that is being written, with the people mentioned in it. A mention lasts while its exact text
-/// stands there and no name goes on beside it. Where an edit puts that text back, it is that mention again.
+/// The text of a draft and the people mentioned in it. A mention lasts as long as its text is unchanged and
+/// isn't part of a longer name. If an edit restores the text, it also restores the mention.
 struct ChatMentionDraft {
     struct Token {
         TextRange range;
@@ -53,22 +53,23 @@ struct ChatMentionDraft {
     QString text;
     std::vector<Token> tokens;
     TextRange selection;
-    /// Mentions that edits have taken away. Undoing, or pasting what was cut, brings them back.
+    /// Mentions that edits have removed. They are restored when the edit is undone, or when the text is
+    /// pasted.
     std::vector<Token> lost;
 
     bool operator==(const ChatMentionDraft&) const = default;
 
-    /// From a stored text: keeps the tokens that still match it.
+    /// Restores a stored draft, without the tokens that don't match its text.
     static ChatMentionDraft restoring(const QString& text, std::vector<Token> tokens);
-    /// An edit anywhere in the text, given the whole new text.
+    /// Updates the mentions after an edit. `text` is the whole new text.
     void updateText(const QString& text);
     std::optional<Query> query() const;
-    /// Puts mentions in the place of the query. False when there is none.
+    /// Replaces the query with mentions. Returns false if there is no query or no candidate.
     bool insert(const std::vector<ChatMentionCandidate>& candidates);
-    /// Each mentioned person once, in order.
+    /// The ids of the mentioned people, without duplicates.
     QStringList mentions() const;
 
     static bool containsAllMention(const QString& text);
-    /// The text with each mention of everyone made harmless.
+    /// Changes each "@all" in a text so that it no longer mentions everyone.
     static QString quoted(const QString& text);
 };

@@ -36,7 +36,7 @@ struct ChatMessage {
         QString userId;
         bool operator==(const Mention&) const = default;
     };
-    /// The line that stands for an ended call between people.
+    /// The line that is shown for a finished call between people.
     struct CallLine {
         bool outgoing;
         bool video;
@@ -57,14 +57,15 @@ struct ChatMessage {
     std::optional<std::vector<Mention>> mentions;
     std::optional<bool> pinned;
     std::optional<QString> wakeSuppressionReason;
-    /// The ids of those who reacted, by emoji.
+    /// The ids of the people who reacted, by emoji.
     std::optional<Reactions> reactions;
     Boxed<Metadata> metadata;
 
-    // Written out once: it is long, and half of the program compares messages.
+    // Defined in the .cpp file, because compiling it wherever messages are compared would slow down the
+    // build.
     bool operator==(const ChatMessage&) const;
 
-    /// Neither deleted nor a step of a tool.
+    /// Whether the message is neither deleted nor written by a tool.
     bool visible() const;
     bool recalled() const { return content.contentType == u"recalled"; }
     bool isOwn(const QString& account) const;
@@ -72,18 +73,18 @@ struct ChatMessage {
     bool isDecision() const;
     bool offersCredits() const;
     bool approvalNotice() const;
-    /// Whether there is something to show.
+    /// Whether the message has content that the program can show.
     bool supported() const;
-    /// One line that stands for the message.
+    /// The message in one line, for example for quotes.
     QString preview() const;
     std::optional<CallLine> callLine(const QString& account) const;
 
     std::optional<QDateTime> date() const;
-    /// The request id of the send that made this message.
+    /// The request id that the message was sent with.
     std::optional<QString> sendID() const;
     bool hasReaction(const QString& emoji, const QString& account) const;
 
-    /// The two minutes in which a sender may take a message back.
+    /// Whether the message is recent enough for its sender to recall it.
     bool withinRecallTime(const QDateTime& now) const;
     /// `people` are the ids of the chat's human members.
     bool canRecall(const Chat& chat, const QString& account, const QSet<QString>& people,

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The service names these; what they are called is up to the reader's language.
+/// The service sends an id for these previews, so that they can be translated.
 const std::map<QString, const char*> named{
     {"chats_preview_photo", QT_TRANSLATE_NOOP("Vyn", "Photo")},
     {"chats_preview_video", QT_TRANSLATE_NOOP("Vyn", "Video")},

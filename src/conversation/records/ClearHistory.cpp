@@ -13,7 +13,7 @@ ClearHistory::ClearHistory(const ChatDetails& details, const QString& chat, cons
     , through(details.latestSequenceId.value_or(0)) {
     const auto isAccount = [&](const ChatDetails::Member& member) { return member.userId == account; };
     const bool isMember = details.members && std::ranges::any_of(*details.members, isAccount);
-    // A chat that was never cleared has no sequence id for it.
+    // The service omits this field for chats that were never cleared.
     const auto cleared = details.historyClearedSeq.value_or(0);
     if (details.id != chat || !isMember || membership.isEmpty() || !details.latestSequenceId || cleared < 0 ||
         cleared > through)

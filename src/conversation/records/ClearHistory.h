@@ -21,7 +21,7 @@ public:
     ClearHistory(const ChatDetails& details, const QString& chat, const QString& account);
 
     APIRequest request() const;
-    /// The page to apply to the chat's history. Throws when the service has cleared something else.
+    /// Returns the page to apply to the chat's history. Throws if the receipt doesn't match the request.
     HistoryPage confirmed(const Receipt& receipt) const;
 
     QString chat;

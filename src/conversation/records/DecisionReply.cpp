@@ -10,7 +10,7 @@
 #include <QSet>
 #include <algorithm>
 
-// Who may answer a decision, and with what.
+// Checks replies to decisions, and creates their requests.
 
 namespace {
 
@@ -21,7 +21,7 @@ bool isUnique(const std::vector<ChatDecision::Option>& options) {
     return size_t(ids.size()) == options.size();
 }
 
-/// What the service takes for a choice of these; none when they can't be chosen.
+/// Returns the request's body for these options, or nothing if they can't be chosen together.
 std::optional<QJsonObject> selection(const ChatDecision& decision, const QStringList& ids) {
     QJsonArray chosen;
     for (const auto& option : decision.options)
@@ -85,7 +85,7 @@ bool ChatDecision::canAnswer(const QString& user, const QString& message, const 
     if (creatorUserId != user || result() || statusOnly == true || legacyReadOnly == true ||
         !isUnique(options))
         return false;
-    // A date that can't be read may have passed long ago.
+    // If the date is invalid, assume that the request has expired.
     if (expiresAt && (!expiry() || *expiry() <= now))
         return false;
     if (approval()) {

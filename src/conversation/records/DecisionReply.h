@@ -3,15 +3,15 @@
 #include <QStringList>
 #include <optional>
 
-/// What the user answers to a decision: one of these.
+/// The user's reply to a decision. Only one of the fields is set.
 struct DecisionReply {
-    /// An option of a request for approval.
+    /// The id of the chosen option, for a request for approval.
     std::optional<QString> choice;
-    /// Options of a question.
+    /// The ids of the chosen options, for a question.
     std::optional<QStringList> selected;
     std::optional<QString> text;
 
-    /// In characters.
+    /// The maximum length of `text`, in code points.
     static constexpr int longestText = 10'000;
 
     bool operator==(const DecisionReply&) const = default;

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-/// Who has read a message.
+/// The read receipts of a message.
 struct Delivery {
     struct Reader {
         QString userId;
@@ -18,10 +18,9 @@ struct Delivery {
     std::vector<Reader> readBy;
     bool operator==(const Delivery&) const = default;
 
-    /// For display: each reader once and never the account itself, in the order in which they were first
-    /// shown.
+    /// Returns the readers to show: each one once, without the user, and in the same order as in `previous`.
     Delivery confirmed(const QString& excluding, const std::optional<Delivery>& previous) const;
-    /// The latest time of reading.
+    /// The time of the latest receipt.
     std::optional<QDateTime> readTime() const;
 };
 BOOST_DESCRIBE_STRUCT(Delivery::Reader, (), (userId, readAt))

@@ -13,7 +13,7 @@ struct ForwardedHistory {
         std::optional<Sender> sender;
         std::optional<QString> sentAt;
         MessageContent content;
-        /// Present when the forwarded message was itself such a forward.
+        /// Set if the forwarded message itself consists of forwarded messages.
         Boxed<ForwardedHistory> chatHistory;
         bool operator==(const Item&) const = default;
     };

@@ -1,6 +1,6 @@
 #include "ChatDetails.h"
 
-// When a group can be handed over, and who has a say in it.
+// The rules for transferring the ownership of a group.
 
 std::vector<GroupOwnershipTransfer::Response> GroupOwnershipTransfer::responses(const QString& user) const {
     if (user == requestedBy)
@@ -12,7 +12,7 @@ std::vector<GroupOwnershipTransfer::Response> GroupOwnershipTransfer::responses(
 
 std::optional<GroupOwnershipTransfer> ChatDetails::pendingTransfer(const QString& user) const {
     const auto transfer = metadata ? metadata->ownershipTransfer : std::nullopt;
-    // Nobody can give away what they no longer own.
+    // The offer is void if its author no longer owns the group.
     const bool isPending = transfer && metadata->ownerId == transfer->requestedBy &&
                            transfer->newOwnerId != transfer->requestedBy;
     return isPending && member(user) ? transfer : std::nullopt;

@@ -4,7 +4,7 @@
 #include <boost/describe.hpp>
 #include <vector>
 
-/// A group that its owner wants to hand over to another member.
+/// An offer by a group's owner to make another member the owner.
 struct GroupOwnershipTransfer {
     enum class Response { accept, decline, cancel };
 
@@ -13,7 +13,7 @@ struct GroupOwnershipTransfer {
     QString newOwnerId;
     bool operator==(const GroupOwnershipTransfer&) const = default;
 
-    /// What this user can say to it, in the order in which it is offered.
+    /// The responses that this user can choose from, in the order of their buttons.
     std::vector<Response> responses(const QString& user) const;
 };
 BOOST_DESCRIBE_STRUCT(GroupOwnershipTransfer, (), (id, requestedBy, newOwnerId))

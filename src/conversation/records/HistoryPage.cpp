@@ -4,7 +4,7 @@
 
 namespace {
 
-/// The least that must be known of a message to keep its place.
+/// The fields that a placeholder needs, for a message that can't be decoded.
 struct MessageIdentity {
     QString messageId;
     QString conversationId;

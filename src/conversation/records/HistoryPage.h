@@ -4,7 +4,7 @@
 #include "Delivery.h"
 #include "Shared.h"
 
-/// Messages are many and never change in place: lists of them share the records.
+/// Messages never change in place, so lists share them instead of copying them.
 using SharedMessage = Shared<ChatMessage>;
 
 /// A page of a chat's history, as the service sends it or the local index keeps it.
@@ -18,11 +18,12 @@ struct HistoryPage {
     std::optional<Delivery> receipt;
     bool operator==(const HistoryPage&) const = default;
 
-    /// This page with an older one of the same membership behind it.
+    /// Returns this page followed by an older one, or only this page if the user has rejoined the chat in
+    /// between.
     HistoryPage including(const HistoryPage& older) const;
 };
 
-/// A message that cannot be read leaves a placeholder, as long as its place is known.
+/// Messages that can't be decoded become placeholders, if at least their ids are valid.
 template <>
 struct JsonCodec<HistoryPage> {
     static HistoryPage read(const JsonValue& value, Keys keys);

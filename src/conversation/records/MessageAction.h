@@ -4,7 +4,7 @@
 
 struct ChatMessage;
 
-/// What the service is asked to do with one message.
+/// An action on a message that the service carries out.
 struct MessageAction {
     enum class Kind { react, forward, delete_, recall };
 
@@ -12,7 +12,7 @@ struct MessageAction {
     /// The emoji to react with, or the id of the chat to forward into.
     QString value;
 
-    /// Takes the reaction back when the account has reacted so already.
+    /// Adds the reaction, or removes it if the account has already reacted with this emoji.
     static MessageAction react(const QString& emoji) { return {Kind::react, emoji}; }
     static MessageAction forward(const QString& target) { return {Kind::forward, target}; }
     static MessageAction remove() { return {Kind::delete_, {}}; }

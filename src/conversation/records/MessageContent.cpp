@@ -10,7 +10,7 @@
 
 namespace {
 
-/// For values that may be there or not, and cost nothing else when they cannot be read.
+/// Returns nothing if the value is missing or invalid.
 template <class T>
 std::optional<T> readable(const JsonValue& value, Keys keys) {
     try {
@@ -20,7 +20,7 @@ std::optional<T> readable(const JsonValue& value, Keys keys) {
     }
 }
 
-/// Some kinds carry a record whose keys stand beside the content's own.
+/// Adds the fields of `record` to the content's own object, as the service does for some kinds.
 template <class T>
 void setBeside(JsonWriter& writer, const T& record) {
     const auto fields = writeRecord(record, writer.keys);
@@ -28,7 +28,7 @@ void setBeside(JsonWriter& writer, const T& record) {
         writer.object.insert(field.key(), field.value());
 }
 
-/// What these carry stands in fields of its own.
+/// Returns whether `MessageContent` has fields for this kind. If not, `other` contains its JSON.
 bool isKnown(const QString& contentType) {
     static const QSet<QString> kinds{"",           "text",
                                      "image",      "video",

@@ -9,8 +9,8 @@ struct MessageLink;
 struct SharedPart;
 struct Tickle;
 
-/// What a message says: its kind, its text, its parts, and what particular kinds carry besides. The records
-/// of those are only named here: half of the program knows messages, and few of it each kind.
+/// The content of a message: its kind, text and parts, and data for some kinds. The types of that data are
+/// only forward-declared, because most files that use messages don't need them.
 struct MessageContent {
     /// A fragment of a voice transcript.
     struct Speech {
@@ -37,14 +37,14 @@ struct MessageContent {
 
     std::optional<QString> contentType;
     std::optional<QString> text;
-    /// Without the shared cards.
+    /// Without the shared cards, which are in `sharedParts`.
     std::vector<MessagePart> parts;
     std::optional<QString> eventType;
     std::optional<QString> activityText;
     Boxed<ChatDecision> decision;
     Boxed<Tickle> tickle;
     Boxed<MessageLink> linkPreview;
-    /// Every part and card in their order; none when there is no card.
+    /// All parts and cards in their order; absent if there are no cards.
     Boxed<std::vector<SharedPart>> sharedParts;
     std::optional<QString> sessionId;
     Boxed<Speech> fragment;
@@ -52,18 +52,18 @@ struct MessageContent {
     std::optional<QString> askMessageId;
     std::optional<QString> optionId;
     std::optional<QString> outcome;
-    /// All that a message of another kind carries, as the service sends it: whoever shows that kind reads it.
+    /// The JSON of kinds that have no fields here. The feature that shows the kind reads it.
     QJsonObject other;
 
     bool operator==(const MessageContent&) const;
 
-    /// Stands for a content that could not be read.
+    /// Returns a placeholder for content that can't be decoded.
     static MessageContent unavailable() { return {.contentType = u"unavailable"_qs}; }
 
     std::vector<MessagePart> attachments() const;
-    /// How a question ended, for an answer.
+    /// For the answer to a request for approval: its outcome.
     std::optional<QString> receipt() const;
-    /// The text that stands for the content.
+    /// The text to show for this content.
     QString displayText() const;
 };
 BOOST_DESCRIBE_STRUCT(MessageContent::Speech, (), (speaker, delta, startMs))
@@ -71,7 +71,7 @@ BOOST_DESCRIBE_STRUCT(MessageContent::Activity, (),
                       (userId, field, newName, newRole, newPolicy, displayName, callType, outcome,
                        durationSeconds, sessionId, attention))
 
-/// What cannot be read is left out, and costs nothing else.
+/// Skips invalid fields instead of failing.
 template <>
 struct JsonCodec<MessageContent> {
     static MessageContent read(const JsonValue& value, Keys keys);

@@ -3,8 +3,8 @@
 #include "ChatEvent.h"
 #include "ChatMessage.h"
 
-/// The message that a realtime event is about; none when it tells of something else or can't be read.
+/// Returns the message in a realtime event, or nothing if there is no valid one.
 std::optional<ChatMessage> messageIn(const ChatEvent& event);
 
-/// A new message other than a nudge.
+/// Returns whether the event announces a new message other than a nudge.
 bool bringsOrdinaryMessage(const ChatEvent& event);

@@ -10,12 +10,12 @@ namespace {
 
 constexpr int longestAddress = 2048;
 
-/// Only what can't stand in an address is encoded.
+/// Encodes only characters that aren't allowed in URLs, and otherwise keeps the spelling.
 QString spelledAddress(const QString& written, const QUrl& url) {
     const auto whole = written.contains("://") ? written : "http://" + written;
     const auto spelled =
         QString::fromLatin1(QUrl::toPercentEncoding(whole, ":/?#[]@!$&'()*+,;=")).replace("%25", "%");
-    // The name of a site in another script travels in a form of its own.
+    // If the host's name is in another script, it has to be sent in its encoded form (Punycode).
     const bool namesSite = written.contains(url.host(QUrl::FullyEncoded), Qt::CaseInsensitive);
     return namesSite && QUrl(spelled, QUrl::StrictMode).isValid() ? spelled : absoluteString(url);
 }
@@ -65,7 +65,7 @@ bool MessageLink::valid(const WebLink& link) const {
 
 std::optional<QJsonObject> MessageLink::payload(const QString& text) const {
     const auto link = first(text);
-    // Links to the product's own posts and apps travel without a preview.
+    // Links to the product's own posts and apps are sent without a preview.
     if (!link || !valid(*link) || (!dismissed && isVynShare(link->url)))
         return std::nullopt;
     const auto sent = dismissed ? MessageLink{.url = url, .dismissed = true} : *this;

@@ -7,14 +7,14 @@
 #include <boost/describe.hpp>
 #include <optional>
 
-/// An address as it travels and is compared.
+/// Returns the encoded URL, as it is sent and compared.
 QString absoluteString(const QUrl& url);
 /// The host as a card shows it: without "www.".
 QString cardHost(const QUrl& url);
 /// Whether the address leads to a shared post or a mini app of this product.
 bool isVynShare(const QUrl& url);
 
-/// What the service knows about a link.
+/// The data for a link's preview, as provided by the service.
 struct LinkDetails {
     QString url;
     std::optional<QString> title;
@@ -25,8 +25,8 @@ struct LinkDetails {
     std::optional<QString> siteName;
     bool operator==(const LinkDetails&) const = default;
 
-    /// What a card has for a title: one that says more than the address. Whoever wrote the page chose it, so
-    /// it is shown as a name is.
+    /// The title of the link's card: the page's title or description, unless it only repeats the address. It
+    /// is cleaned like a name, because the author of the page could use it to mislead.
     std::optional<QString> headline() const;
 };
 BOOST_DESCRIBE_STRUCT(LinkDetails, (),
@@ -35,8 +35,8 @@ BOOST_DESCRIBE_STRUCT(LinkDetails, (),
 /// A web link in a text.
 struct WebLink {
     QUrl url;
-    /// As the text spells it. Links are compared by this, here and on other devices, and `QUrl` writes many
-    /// in another way.
+    /// The address as spelled in the text, with encoded characters. Links are compared by it, here and on
+    /// other devices, because `QUrl` changes the spelling of many addresses.
     QString address;
     bool operator==(const WebLink&) const = default;
 };
@@ -45,14 +45,14 @@ struct WebLink {
 struct MessageLink {
     QString url;
     std::optional<LinkDetails> preview;
-    /// The sender took the preview away.
+    /// The sender has removed the preview.
     bool dismissed = false;
     bool operator==(const MessageLink&) const = default;
 
     /// The first web link of a text.
     static std::optional<WebLink> first(const QString& text, const QSet<QUrl>& excluding = {});
     bool valid(const WebLink& link) const;
-    /// What a message with this text carries of it, as the service reads it.
+    /// Returns the JSON to send with a message with this text, or nothing if it is sent without a preview.
     std::optional<QJsonObject> payload(const QString& text) const;
 };
 BOOST_DESCRIBE_STRUCT(MessageLink, (), (url, preview, dismissed))

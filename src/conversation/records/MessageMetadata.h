@@ -10,9 +10,9 @@
 struct ArtifactAction;
 struct ForwardedHistory;
 
-/// What the service tells about a message beside its content.
+/// What the service adds to a message besides its content.
 struct MessageMetadata {
-    /// Whether the message reached a mentioned agent: "delivered"; "held" or "delivering" while on the way.
+    /// The delivery to a mentioned agent: "delivered", or "held" or "delivering" while it is pending.
     struct AgentDelivery {
         std::optional<QString> status;
         bool operator==(const AgentDelivery&) const = default;
@@ -51,7 +51,7 @@ struct MessageMetadata {
     std::optional<QString> companionSourceMessageId;
     std::optional<QString> wakeSourceMessageId;
     std::optional<QStringList> settledSourceMessageIds;
-    /// The agent's work was blocked for billing.
+    /// The agent's work was blocked for billing reasons.
     bool billingBlock = false;
     std::optional<CreditNotice> failureNotice;
     std::optional<CreditNotice> creditFallbackNotice;
@@ -71,7 +71,7 @@ BOOST_DESCRIBE_STRUCT(MessageMetadata::Quote, (), (kind, id))
 BOOST_DESCRIBE_STRUCT(MessageMetadata::InvitationLink, (), (invitationId))
 BOOST_DESCRIBE_STRUCT(MessageMetadata::LocationReference, (), (shareId))
 
-/// Most of what cannot be read is left out.
+/// Skips most invalid fields instead of failing.
 template <>
 struct JsonCodec<MessageMetadata> {
     static MessageMetadata read(const JsonValue& value, Keys keys);

@@ -20,7 +20,7 @@ struct MessagePart {
     std::optional<QString> url;
     std::optional<QString> filename;
     std::optional<qint64> fileSize;
-    /// In seconds. Where both are given, `durationSeconds` counts.
+    /// In seconds. Messages show `durationSeconds` if both are set.
     std::optional<double> duration;
     std::optional<double> durationSeconds;
     std::optional<QString> status;
@@ -40,9 +40,9 @@ struct MessagePart {
 
     bool isAttachment() const;
     bool expired() const;
-    /// Where the media may be fetched from.
+    /// The address to download the media from, or nothing if it is unavailable.
     std::optional<QUrl> mediaURL() const;
-    /// Names the media among the downloads; empty when there is none.
+    /// Identifies the media in the cache of downloads; empty if there is none.
     QString mediaKey() const;
     /// A short name for previews.
     QString label() const;

@@ -9,7 +9,7 @@ std::vector<MessageReaction> MessageReaction::groups(const std::optional<ChatMes
         auto users = ids;
         users.removeAll(QString());
         users.removeDuplicates();
-        // Anything else could be read as words of whoever is named beside it.
+        // Skip reactions that aren't emoji: text beside a person's name would look like a message of theirs.
         if (isEmoji(emoji) && !users.isEmpty())
             groups.push_back({emoji, users});
     }

@@ -2,13 +2,13 @@
 
 #include "ChatMessage.h"
 
-/// Those who reacted to a message with the same emoji.
+/// A reaction to a message, and the people who chose it.
 struct MessageReaction {
     QString emoji;
-    /// Their ids, never empty.
+    /// The ids of these people, never empty.
     QStringList users;
     bool operator==(const MessageReaction&) const = default;
 
-    /// In an order that depends on the emoji alone.
+    /// Returns the reactions sorted by emoji, so that their order doesn't change with each new one.
     static std::vector<MessageReaction> groups(const std::optional<ChatMessage::Reactions>& reactions);
 };

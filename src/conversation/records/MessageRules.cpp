@@ -28,7 +28,7 @@ bool selectable(const ChatMessage& message) {
 bool canForward(const ChatMessage& message) {
     if (!selectable(message) || locationShare(message) || !artifacts(message).empty())
         return false;
-    // What has expired is left out, and the rest decides.
+    // Expired attachments aren't forwarded, so they don't matter here.
     auto attachments = message.content.attachments();
     std::erase_if(attachments, [](const MessagePart& attachment) { return attachment.expired(); });
     if (!attachments.empty())

@@ -2,14 +2,14 @@
 
 struct ChatMessage;
 
-// What can be done with a message outside of its own bubble. All of it follows from the message alone.
+// Decides which actions a message allows, by its content alone.
 
-/// Whether it can be selected, asked about, translated, and reminded of.
+/// Whether the message can be selected. Translations and reminders require that, too.
 bool selectable(const ChatMessage& message);
 bool canForward(const ChatMessage& message);
-/// Whether a copy can be kept on this computer.
+/// Whether the message can be saved on this computer.
 bool canSaveLocally(const ChatMessage& message);
-/// Whether it can go along with a question to an agent.
+/// Whether the message can be attached to a question to an agent.
 bool canAskVyn(const ChatMessage& message);
-/// Whether a message still shows what was there when it was selected for a question.
+/// Whether the message still has the content that it had when it was selected for a question.
 bool matchesAskSelection(const ChatMessage& selected, const ChatMessage& now);

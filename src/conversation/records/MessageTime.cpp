@@ -9,7 +9,7 @@ namespace {
 
 constexpr qint64 longestPause = 300'000;
 
-/// Whether a message stands by itself between those of its sender.
+/// Returns whether the message is never grouped with others of its sender.
 bool standsAlone(const ChatMessage& message) {
     return message.content.contentType == u"tickle" || message.content.decision;
 }

@@ -7,16 +7,16 @@
 
 struct ChatMessage;
 
-/// How a row of the transcript is framed in time, and the short texts for times of messages and chats.
+/// Decides whether a message shows its time and its sender, and formats the times of messages and chats.
 struct MessageTime {
     /// `previous` is the message shown just before, if any.
     MessageTime(const ChatMessage& message, const ChatMessage* previous, bool startsUnread);
     bool operator==(const MessageTime&) const = default;
 
     std::optional<QDateTime> date;
-    /// A time stands above the row.
+    /// The time is shown above the row.
     bool showTime = false;
-    /// The row goes on with its predecessor's sender: no new name or avatar.
+    /// The message follows others of the same sender, so it shows no name or avatar.
     bool grouped = false;
 
     static QString inboxLabel(const QDateTime& date, const QDateTime& now = today(),

@@ -9,20 +9,20 @@
 
 struct SharedPart;
 
-/// Everything that a message of one's own can carry on its way to the service.
+/// A message to be sent, with everything that it can contain.
 struct MessageToSend {
     /// Upper-case UUID text, sent unchanged.
     QString requestId;
     QString text;
     std::optional<UploadedFile> file;
-    /// The file goes as a plain file, whatever it holds.
+    /// Send the file as a plain file, even if it is a photo or a video.
     bool asFile = false;
     std::optional<QString> parentId;
     /// User ids; only groups have mentions.
     QStringList mentions;
     std::vector<QJsonObject> inlineParts;
     std::optional<MessageLink> linkPreview;
-    /// The parts of the message that is forwarded.
+    /// For a forwarded message: the parts of the original.
     Boxed<std::vector<SharedPart>> copy;
     std::optional<QUuid> stickerId;
     std::optional<QUuid> quotedPost;

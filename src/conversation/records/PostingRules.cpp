@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// Who may do what in a chat, as far as the program can tell before the service decides.
+// The permissions in a chat, as far as they are known here. The service has the last word.
 
 const ChatDetails::Member* ChatDetails::member(const QString& user) const {
     if (!members)

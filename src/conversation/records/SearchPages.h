@@ -3,7 +3,7 @@
 #include "Chat.h"
 #include "ChatMessage.h"
 
-/// Chats that match a search, by their names or by messages in them. One that cannot be read is left out.
+/// Chats whose names or messages match a search. Invalid matches are skipped.
 struct ChatSearchPage {
     struct Match {
         Chat conversation;
@@ -21,7 +21,7 @@ struct ChatSearchPage {
 BOOST_DESCRIBE_STRUCT(ChatSearchPage::Match, (), (conversation, message, messageCount, matchType))
 BOOST_DESCRIBE_STRUCT(ChatSearchPage, (), (results, nextOffset))
 
-/// Messages that match a search. One that cannot be read is left out.
+/// Messages that match a search. Invalid matches are skipped.
 struct MessageSearchPage {
     struct Match {
         ChatMessage message;

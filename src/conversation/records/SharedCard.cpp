@@ -48,7 +48,7 @@ Destinations appDestination(const SharedCard& card) {
                                      : card.description.value_or(cardHost(url))}};
 }
 
-/// Places of which only the map service knows more than an identifier.
+/// Places for which the card only contains ids of the map service.
 Destinations identifiedPlaces(const SharedCard& card) {
     const auto& ids = *card.applePlaceIds;
     if ((card.places && !card.places->empty()) || ids.isEmpty() || size_t(ids.size()) > mostPlaces ||
@@ -83,7 +83,7 @@ Destinations describedPlaces(const SharedCard& card) {
     return result;
 }
 
-/// Programs differ in how they write addresses: which characters they encode, and whole degrees.
+/// Removes differences in how programs write URLs: which characters they encode, and 48.0 instead of 48.
 QString comparable(const QString& text) {
     static const QRegularExpression wholeNumber(R"((?<=\d)\.0(?!\d))");
     return QUrl::fromPercentEncoding(text.toUtf8()).remove(wholeNumber);
@@ -156,7 +156,7 @@ QString SharedCard::equivalent() const {
 }
 
 QString caption(const std::vector<SharedCard>& cards, const QString& text) {
-    // Nothing can be seen of a text that is only blanks.
+    // Don't show an empty bubble for a text that consists of spaces.
     if (std::ranges::all_of(text, [](QChar letter) { return letter.isSpace(); }))
         return {};
     if (cards.empty())

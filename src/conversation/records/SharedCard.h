@@ -27,7 +27,7 @@ struct SharedCard {
         Coordinate coordinate;
         bool operator==(const Place&) const = default;
     };
-    /// Where a card leads to.
+    /// The target of a card.
     struct Destination {
         QUrl url;
         QString title;
@@ -55,7 +55,7 @@ struct SharedCard {
 
     bool operator==(const SharedCard&) const = default;
 
-    /// Empty when the card can't be used.
+    /// Returns an empty list if the card is invalid.
     std::vector<Destination> destinations() const;
     /// The destination to show first.
     size_t selected() const;
@@ -66,7 +66,7 @@ struct SharedCard {
 BOOST_DESCRIBE_STRUCT(SharedCard::Place::Coordinate, (), (latitude, longitude))
 BOOST_DESCRIBE_STRUCT(SharedCard::Place, (), (id, name, address, category, rating, priceText, coordinate))
 
-/// Without the version, which is read tolerantly.
+/// `version` is missing here, because it can be a number or a text. The codec reads and writes it.
 BOOST_DESCRIBE_STRUCT(SharedCard, (),
                       (type, id, query, places, applePlaceIds, initialSelectedPlaceId, miniAppId, roomId,
                        appId, name, description, iconUrl))
@@ -77,5 +77,5 @@ struct JsonCodec<SharedCard> {
     static QJsonValue write(const SharedCard& card, Keys keys);
 };
 
-/// The text to show above cards: empty when one of them stands for that same text.
+/// Returns the text to show above the cards. It is empty if a card already shows the same text.
 QString caption(const std::vector<SharedCard>& cards, const QString& text);

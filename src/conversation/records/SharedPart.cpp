@@ -46,7 +46,7 @@ std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const F
         }
     }
 
-    // Without a text of its own, a card goes with one, for those who can't show it.
+    // If there is no text, add one that describes the card, for clients that can't show cards.
     if (!hasText && !with.text.isEmpty())
         result.insert(result.begin(), textPart(with.text));
     else if (!hasText && firstCard)

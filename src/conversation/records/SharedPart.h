@@ -5,7 +5,7 @@
 
 struct MessagePart;
 
-/// One place in the order of a message's parts and cards. Only cards and texts are kept whole.
+/// An element in the list of a message's parts and cards. Only cards and texts are stored completely.
 struct SharedPart {
     struct Image {
         bool operator==(const Image&) const = default;
@@ -28,21 +28,21 @@ struct SharedPart {
     const SharedCard* card() const { return std::get_if<SharedCard>(&value); }
 };
 
-/// As it is stored with a queued send: an object whose one key names the kind.
+/// In the outbox, a part is stored as an object with one key, which is its kind.
 template <>
 struct JsonCodec<SharedPart> {
     static SharedPart read(const JsonValue& value, Keys keys);
     static QJsonValue write(const SharedPart& part, Keys keys);
 };
 
-/// Of a message or a copy of one, which has these parts only if there is a card among them.
+/// Returns the cards among the parts of a message. There are no parts if the message has no cards.
 std::vector<SharedCard> cards(const Boxed<std::vector<SharedPart>>& parts);
 
 struct ForwardedParts {
     QString text;
-    /// Parts of the images that go with it, in order.
+    /// The message parts of the images, in the same order.
     std::vector<QJsonObject> images;
     bool group = false;
 };
-/// The parts of a message that repeats these. Throws when a card has become unusable.
+/// Returns the parts of a message that forwards these. Throws if a card is invalid.
 std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const ForwardedParts& with);

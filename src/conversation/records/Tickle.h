@@ -17,6 +17,6 @@ struct Tickle {
 BOOST_DESCRIBE_STRUCT(Tickle, (), (targetDisplayName, targetIsVyn, tickleText))
 
 std::optional<QString> tickleRecipient(const ChatMessage& message);
-/// What the user with this id reads of it.
+/// Returns the line that this user reads, for example "Maya tickled you".
 QString tickleLine(const ChatMessage& message, const QString& reader);
 bool canRecallTickle(const ChatMessage& message, const QString& account, const QDateTime& now);

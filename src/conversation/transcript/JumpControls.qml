@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Lead to other places of the transcript, at its lower end.
+/// Buttons at the lower end of the transcript that jump to other messages.
 Row {
     id: controls
 

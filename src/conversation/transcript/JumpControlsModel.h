@@ -5,18 +5,18 @@
 
 class TranscriptState;
 
-/// Where the buttons over a transcript lead.
+/// The model of `JumpControls`.
 class JumpControlsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // They stay as they are.
+    // These are set once.
     OBSERVED(Conversation*, room)
     OBSERVED(TranscriptState*, timeline)
-    /// Only the main window leads through the mentions.
+    /// The chat has a window of its own. Only the main window offers jumps to mentions.
     OBSERVED(bool, ownWindow)
 
-    /// How many messages that mention the user are left to visit.
+    /// The number of messages that mention the user and haven't been visited yet.
     DERIVED(int, mentions)
     DERIVED(int, unreadCount)
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Shows a message of the chat.
+/// Jumps to a message of the chat. This page has no view of its own.
 QtObject {
     required property MessagePages pages
     required property string messageId

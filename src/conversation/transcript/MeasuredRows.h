@@ -3,7 +3,7 @@
 #include "ChatHistory.h"
 #include "TranscriptMeasurements.h"
 
-/// The heights of the chat's rows. They go with every change of the history.
+/// Caches the heights of the chat's rows until the history changes.
 class MeasuredRows : public ChatPart {
 public:
     explicit MeasuredRows(Conversation& room)

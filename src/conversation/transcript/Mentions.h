@@ -4,13 +4,13 @@
 
 struct Chat;
 
-/// Takes the user to where they were mentioned.
+/// Opens chats at the messages that mention the user.
 class Mentions : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
-    /// The main window shows the chat at the first mention that is left to visit, and offers the others.
-    /// Throws what to tell the user when there is none. `row` is the chat as it was chosen.
+    /// Shows the chat in the main window, at the first mention that hasn't been visited yet. Throws if there
+    /// is none. `row` is the chat as it was when the person chose it.
     Task<> open(Chat row);
 };

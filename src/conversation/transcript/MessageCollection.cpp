@@ -11,14 +11,14 @@ bool isOutgoing(const ChatMessage& message, const QString& account) {
            !message.approvalNotice();
 }
 
-/// As the message will stand that the send becomes: then nothing has to move.
+/// Predicts the result for the sent message, so that no row moves when the service confirms it.
 MessageTime timeOf(const Outgoing& send, const ChatMessage* previous, const QString& account) {
     ChatMessage message;
     if (previous && previous->isOwn(account))
         message.author = previous->author;
     message.createdAt = Clock::date().toString(Qt::ISODate);
     MessageTime time(message, previous, false);
-    // Nobody knows when one was written that has failed.
+    // It is unknown when a failed message was written.
     time.showTime &= !send.error;
     return time;
 }

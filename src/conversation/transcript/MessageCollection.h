@@ -13,48 +13,48 @@
 #include <QSet>
 #include <QtQml/qqmlregistration.h>
 
-/// What one row of the message list shows.
+/// The content of a row in the message list.
 struct RowContent {
     std::optional<SharedMessage> message;
-    /// How the message stands to the one above.
+    /// Whether the row shows a time and a sender, which depends on the message above it.
     std::optional<MessageTime> time;
-    /// A send that no message has confirmed yet.
+    /// An outgoing message that the service hasn't confirmed yet.
     std::optional<Outgoing> send;
-    /// It stands on the side of what the user writes.
+    /// The row is on the side of the user's own messages.
     bool outgoing = false;
     bool startsUnread = false;
-    /// The next row goes on with its sender.
+    /// The next row is grouped with this one, because it has the same sender.
     bool continued = false;
     bool highlighted = false;
-    /// The place among its attachments of a photo that the media viewer was just closed on; -1 for none.
+    /// The index of the attachment that the media viewer was showing when it closed, or -1. Set for a moment.
     int returnedPhoto = -1;
-    /// None while no messages are being selected.
+    /// Absent unless messages are being selected.
     std::optional<bool> selected;
 
     bool operator==(const RowContent&) const = default;
 };
 
-/// Everything that the message list shows at a time.
+/// The input of the message list: what it shows, and where it scrolls to.
 struct MessageCollection {
     Q_GADGET
     QML_VALUE_TYPE(messageCollection)
 public:
     std::vector<TranscriptID> ids;
     std::vector<SharedMessage> messages;
-    /// The message before the first.
+    /// The message before the first one in `messages`.
     std::optional<SharedMessage> preceding;
-    /// The sends with a row of their own.
+    /// Outgoing messages that the service hasn't confirmed yet.
     std::vector<Outgoing> pending;
     QString account;
     QString firstUnread;
     QString highlighted;
     std::optional<ChatMediaItem::ID> returnedPhoto;
-    /// None while no messages are being selected.
+    /// Absent unless messages are being selected.
     std::optional<QSet<QString>> selection;
     TranscriptPosition position;
-    /// Opens at its end when no position is asked for.
+    /// If `position` has no target, the list opens at its end.
     bool startsAtEnd = false;
-    /// New messages at the end are shown to those who see the end.
+    /// The list scrolls to new messages if its end is in view.
     bool followsEnd = true;
     std::shared_ptr<MessageScroll> motion;
     std::shared_ptr<TranscriptMeasurements> heights;
@@ -67,6 +67,6 @@ public:
 
 private:
     const Outgoing* sendAt(int row) const;
-    /// How a row stands to the one above; none for what is no message.
+    /// See `RowContent::time`. Returns nothing for rows without a message.
     std::optional<MessageTime> timeAt(int row) const;
 };

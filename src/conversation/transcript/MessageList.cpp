@@ -6,11 +6,12 @@ namespace {
 
 constexpr int widestRow = 1100;
 constexpr int sideMargin = 20;
-/// Nearer to the end than this counts as being there.
+/// Within this distance in pixels, the list counts as being at its end.
 constexpr int endReach = 80;
 constexpr int startReach = 260;
 
-/// Text is being selected, or something dragged or pressed: it stays under the hand until that lets go.
+/// Returns whether a mouse button is pressed, for example to select text. Until it is released, rows
+/// shouldn't move away from the mouse.
 bool isHeld() {
     return QGuiApplication::mouseButtons() != Qt::NoButton;
 }
@@ -99,7 +100,8 @@ void MessageList::updatePolish() {
     preparation.start(0, this);
 }
 
-/// A growing composer squeezes the view.
+/// Decides where to scroll. `squeezed` means that the view has become lower, for example below a growing
+/// composer.
 void MessageList::takePosition(bool squeezed) {
     const auto& next = collection.value();
     if (position != next.position) {
@@ -118,16 +120,16 @@ void MessageList::takePosition(bool squeezed) {
     followsEnd = next.followsEnd;
 }
 
-/// Gives the rows their new content and width. The anchor still stands for the rows as they were.
+/// Gives the rows their new content and width. The anchor still refers to the old rows.
 void MessageList::takeRows(const RowFrame& frame) {
     const auto& next = collection.value();
     const bool widthChanged = frame != shownFrame;
     if (next.ids != geometry.ids())
-        lastSight.reset(); // the same sight of other rows is news
+        lastSight.reset(); // report again, even if the same messages are visible
     anchor = geometry.survivingAnchor(anchor, view, next.ids);
     const int before = anchor ? geometry.height(anchorRow()) : 0;
     if (widthChanged) {
-        // Rows out of sight need not be laid out again with every step of a resize.
+        // Don't lay out invisible rows again with every step of a resize.
         const auto seen = geometry.rows(view);
         std::erase_if(rows, [&](const auto& row) {
             return !seen.contains(geometry.indexOf(row.first)) && !row.second.holdsFocus();
@@ -166,7 +168,8 @@ bool MessageList::measure(int row, int height) {
     return true;
 }
 
-/// Outward from the anchor or the target: the heights of the rows that come into view decide which these are.
+/// Calculates the scroll position and creates the visible rows. This takes several passes, because the
+/// heights of new rows decide which others are visible.
 void MessageList::place() {
     const auto& messages = collection.value().messages;
     do
@@ -174,7 +177,7 @@ void MessageList::place() {
     while (build(geometry.rows(view)));
 
     if (const int row = anchorRow(); row >= 0 && geometry.top(row) - anchor->offset != view.top)
-        smooth.stop(); // at an end
+        smooth.stop(); // the list can't scroll further
     target.reset();
     anchor = geometry.anchor(view);
     const int below = geometry.height() + TranscriptGeometry::endSpace - view.bottom();
@@ -200,8 +203,8 @@ ShownRow& MessageList::shownRow(int row) {
     return entry->second;
 }
 
-/// Puts the delegates where the rows are. Those that stay on the screen keep their place in `content`, so
-/// that only this one moves.
+/// Positions the delegates. Those that stay visible keep their position in `content`, so that scrolling only
+/// moves `content` itself.
 void MessageList::arrange() {
     const auto kept = geometry.rows(near(3 * view.height / 2));
     std::erase_if(rows, [&](const auto& row) {
@@ -217,7 +220,8 @@ void MessageList::arrange() {
         }
     }
     const int space = int(width()) - shownFrame.paneWidth;
-    // The mouse is looked for in all that is visible. Keys begin at what is seen, and go on beyond it.
+    // Hide rows outside of the view, because Qt looks for the item under the mouse in all visible ones. While
+    // the list has the focus, keep some more visible, so that the Tab key can reach them.
     const auto around = geometry.rows(scrolling ? view : view.grown(view.height / 2));
     const auto& visible = holdsFocus() ? around : seen;
     for (auto& [id, row] : rows) {
@@ -255,7 +259,7 @@ void MessageList::report() {
     if (lastSight == sight)
         return;
     lastSight = sight;
-    // Afterwards: who hears of it may change the collection.
+    // Emit the signal later, because its receivers may change the collection.
     QMetaObject::invokeMethod(
         this,
         [this, sight] {

@@ -12,23 +12,23 @@
 #include <deque>
 #include <unordered_map>
 
-/// The scrolling list of a chat's messages. Whatever comes, goes, grows or is laid out anew: the message that
-/// is being read stays where it is on the screen. Only the wheel, the scroll bar, keys and a new position in
-/// the collection move it.
+/// The scrolling list of a chat's messages. The message that is being read keeps its position on the screen,
+/// even if rows are added, removed or resized. Only the wheel, the scroll bar, keys and a new position in the
+/// collection move it.
 ///
-/// Its components are the delegates of the rows. Each has `required property TranscriptRow row`, takes the
-/// width that it is given and tells its height as `implicitHeight`, at once when something changes: Column
-/// and the layouts are late. A delegate serves many rows in turn, and is measured before anybody sees it.
+/// Its components are the delegates of the rows. Each has `required property TranscriptRow row`, accepts the
+/// width that it is given, and updates its `implicitHeight` immediately (Column and the layouts update theirs
+/// too late). Delegates are reused for other rows, and measured before they become visible.
 class MessageList : public QQuickItem, public KeepsSight, public KeepsViews {
     Q_OBJECT
     QML_ELEMENT
 
     OBSERVED(MessageCollection, collection)
-    /// How much of the list other things cover at its ends. What comes and goes above or below the messages
-    /// should cover the list, not push it: then they stay in their place.
+    /// The height of what covers the list at its top and bottom. Anything that appears there should cover the
+    /// list instead of resizing it, so that the messages don't move.
     OBSERVED(int, topEdge)
     OBSERVED(int, bottomEdge)
-    /// The width to lay the rows out for while the list is on its way to it; 0 for the list's own.
+    /// The final width while an animation resizes the list, so that rows are laid out only once; otherwise 0.
     OBSERVED(int, paneWidth)
     OBSERVED(bool, reducedMotion)
 
@@ -39,7 +39,7 @@ class MessageList : public QQuickItem, public KeepsSight, public KeepsViews {
     Q_PROPERTY(QQmlComponent* sendRow MEMBER sendRow)
     Q_PROPERTY(QQmlComponent* typingRow MEMBER typingRow)
 
-    /// For a scroll bar, as parts of the whole list.
+    /// For a scroll bar, as fractions of the whole height.
     DERIVED(double, scrollPosition)
     DERIVED(double, visibleShare)
     /// The person is scrolling.
@@ -49,23 +49,23 @@ public:
     explicit MessageList(QQuickItem* parent = nullptr);
     ~MessageList() override;
 
-    /// The person drags the scroll bar.
+    /// Scrolls to a fraction of the whole height, for the scroll bar.
     Q_INVOKABLE void scrollTo(double position);
-    /// The person unfolds something in a row: it grows downwards, even where the list follows its end.
+    /// Call this before a row is expanded, so that it grows downwards even if the list follows its end.
     Q_INVOKABLE void stay();
     void keepSight(int pixels) override;
     bool postpone(std::function<void()> change) override;
-    /// Moves no further than it takes to see something in a row. What can't be seen as a whole stays where it
-    /// is.
+    /// Scrolls just far enough to show the whole item, which is part of a row. Does nothing if the item is
+    /// higher than the view.
     Q_INVOKABLE void reveal(QQuickItem* item);
-    /// Moves as the key does, and tells whether it is one that moves the list.
+    /// Scrolls like this key does. Returns false for keys that don't scroll.
     Q_INVOKABLE bool turn(int key);
 
 Q_SIGNALS:
-    /// The messages in view; whether the end is near; whether the start is, with more history before it.
-    /// `revision` is that of the position that the list was given.
+    /// Emitted when other messages become visible. `end` and `start` are true near that end of the list,
+    /// `start` only if there is older history. `revision` is that of the collection's position.
     void seen(const QStringList& messages, bool end, bool start, int revision);
-    /// The person wants the end of the chat, which isn't the end of what is shown.
+    /// The person wants to see the end of the chat, but the list shows a part of its older history.
     void latestWanted();
 
 private:
@@ -97,21 +97,21 @@ private:
     bool build(TranscriptGeometry::Range range);
     ShownRow& shownRow(int row);
     bool measure(int row, int height);
-    /// Where the chat keeps the height of a row, if it does.
+    /// What the row's height in the cache depends on. Returns nothing if the height isn't cached.
     std::optional<TranscriptMeasurements::Shape> storedShape(int row) const;
     void arrange();
     void report();
 
-    // Rows near those in view are made ready while there is time.
+    // Preparing rows near the visible ones while there is time
     Span near(int reach) const;
-    /// How long a step took.
+    /// How long a step of the preparation took.
     enum class Step { none, small, large };
     Step prepareNext();
     std::optional<int> nextToBuild() const;
     int heightOutOfSight(int row);
     void putInOrder();
 
-    // The person's scrolling
+    // Scrolling
     void scrollBy(int pixels);
     void scrollSmoothly(int pixels);
     void moved();
@@ -134,31 +134,31 @@ private:
     int shownTopEdge = 0;
 
     TranscriptGeometry geometry;
-    /// What the reader sees, between the edges.
+    /// The visible part of the list, between `topEdge` and `bottomEdge`.
     Span view;
-    /// The row that holds the place. The position on the screen follows from it, not the other way round.
+    /// The row that keeps its position on the screen when others change. `view.top` is calculated from it.
     std::optional<Anchor> anchor;
     std::optional<TranscriptPosition> position;
     std::optional<TranscriptPosition::Target> target;
     bool hasNewCollection = true;
-    /// The list itself changes its rows.
+    /// The list is changing its rows itself, so new heights don't need another layout.
     bool adjusting = false;
     bool showsEnd = false;
     bool nearEnd = false;
     bool followsEnd = false;
     /// The wheel has turned since the last frame.
     bool turned = false;
-    /// Where the person last scrolled to.
+    /// The person has last scrolled upwards.
     bool goesUp = true;
 
     std::optional<Sight> lastSight;
     SmoothScroll smooth;
-    /// What the wheel turned less than a pixel.
+    /// The fraction of a pixel that is left over from the last wheel event.
     double wheelRest = 0;
     QBasicTimer preparation;
-    /// Runs until the hand lets go that keeps the list from its end.
+    /// Checks whether the mouse button has been released that kept the list from following its end.
     QBasicTimer release;
-    /// Of rows in sight, while the person scrolls.
+    /// Changes of visible rows that wait for a frame with enough time, because the person is scrolling.
     std::deque<std::function<void()>> postponed;
     QMetaObject::Connection focusChange;
     std::vector<QPropertyNotifier> changes;

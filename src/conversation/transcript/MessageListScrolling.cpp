@@ -5,13 +5,13 @@
 #include <QQuickWindow>
 #include <QStyleHints>
 
-// The person's scrolling, and what is made ready for it.
+// Scrolling, and preparing rows for it.
 
 namespace {
 
 constexpr int lineStep = 24;
 constexpr int keyStep = 48;
-/// What stays in view when a key turns the page.
+/// How much of the page stays in view after Page Up or Page Down.
 constexpr int pageOverlap = 48;
 constexpr auto slice = std::chrono::microseconds(800);
 
@@ -36,7 +36,8 @@ void MessageList::keepSight(int pixels) {
     polish();
 }
 
-/// Two cards in one frame, or one beside a new row, would be felt.
+/// While the person scrolls, expensive changes of rows are delayed: two of them in one frame would be
+/// noticeable.
 bool MessageList::postpone(std::function<void()> change) {
     if (!scrolling || adjusting)
         return false;
@@ -52,14 +53,14 @@ void MessageList::moved() {
     polish();
 }
 
-/// The person scrolls, as far as the list can move.
+/// Marks the list as being scrolled, until it has been still for a moment.
 void MessageList::followHand() {
     const auto& motion = collection.value().motion;
     if (motion)
         motion->moved();
     if (!settling && motion) {
         scrolling = true;
-        lastSight.reset(); // that the same is seen by their own wish is news
+        lastSight.reset(); // report again, because the person has scrolled now
         settling = scope.start([this, motion]() -> Task<> {
             co_await motion->waitUntilStill();
             scrolling = false;
@@ -69,7 +70,8 @@ void MessageList::followHand() {
 }
 
 void MessageList::scrollBy(int pixels) {
-    // When a row that is being laid out starts a timer, Qt moves all animations on at once, this one too.
+    // When a new row starts a timer, Qt advances all animations immediately, also this one in the middle of
+    // the layout.
     if (adjusting) {
         QMetaObject::invokeMethod(this, [this, pixels] { scrollBy(pixels); }, Qt::QueuedConnection);
         return;
@@ -84,7 +86,7 @@ void MessageList::scrollBy(int pixels) {
 void MessageList::scrollSmoothly(int pixels) {
     if (reducedMotion)
         return scrollBy(pixels);
-    // It moves with the next frames. Until then, too, there is no time for anything large.
+    // The animation only starts with the next frame, but expensive work already has to wait.
     goesUp = pixels < 0;
     followHand();
     smooth.add(pixels);
@@ -96,7 +98,7 @@ void MessageList::scrollTo(double position) {
     const int top = int(std::lround(position * (geometry.height() + TranscriptGeometry::endSpace)));
     goesUp = top < std::exchange(view.top, top);
     moved();
-    // Rows that come into sight may turn out higher than they were thought to be.
+    // Set the end as the target, because new rows may be higher than estimated.
     if (position + visibleShare >= 1)
         target = TranscriptPosition::Bottom();
 }
@@ -107,7 +109,7 @@ void MessageList::wheelEvent(QWheelEvent* event) {
         event->ignore();
         return;
     }
-    // X11 gives a mouse wheel pixels too, and no sensible ones.
+    // On X11, mouse wheels report pixels, too, but these are useless.
     static const bool hasPixels = QGuiApplication::platformName() != u"xcb";
     const int angle = event->angleDelta().y();
     if (hasPixels && event->hasPixelDelta()) {
@@ -170,12 +172,12 @@ void MessageList::itemChange(ItemChange change, const ItemChangeData& data) {
     QQuickItem::itemChange(change, data);
 }
 
-/// Who walks from control to control with the keyboard sees each of them.
+/// Scrolls to a control in the list when it gets the focus by keyboard.
 void MessageList::showFocus() {
     auto* const focused = window() ? window()->activeFocusItem() : nullptr;
     if (focused && QGuiApplication::mouseButtons() == Qt::NoButton)
         reveal(focused);
-    polish(); // What keys lead to has changed.
+    polish(); // arrange() depends on the focus
 }
 
 bool MessageList::holdsFocus() const {
@@ -192,7 +194,7 @@ void MessageList::reveal(QQuickItem* item) {
     if (above > 0 && below < 0) {
         scrollBy(-above);
     } else if (below > 0 && above < 0) {
-        // What has just grown at the end comes into sight by itself, as long as the list follows its end.
+        // The list follows its end anyway, and will show what has just grown there.
         if (showsEnd && followsEnd)
             return;
         const int rest = geometry.height() + TranscriptGeometry::endSpace - view.bottom();
@@ -209,10 +211,10 @@ void MessageList::timerEvent(QTimerEvent* event) {
     if (event->timerId() != preparation.timerId())
         return QQuickItem::timerEvent(event);
     if (hasNewCollection) {
-        preparation.stop(); // until the rows are those of the collection again
+        preparation.stop(); // the rows have to match the collection first
         return;
     }
-    // Bringing the turn here took its share of the frame.
+    // Handling the wheel event has already taken its share of this frame.
     if (std::exchange(turned, false) && scrolling) {
         preparation.stop();
         return;
@@ -223,8 +225,8 @@ void MessageList::timerEvent(QTimerEvent* event) {
     while (step == Step::small && !end.hasExpired())
         step = prepareNext();
     adjusting = false;
-    // A large one takes about as long as there is time. While the person scrolls, the next one waits for its
-    // own frame.
+    // A large step takes about as long as there is time. While the person scrolls, do the next one after the
+    // next frame.
     if (step == Step::none || (step == Step::large && scrolling))
         preparation.stop();
     if (!scrolling && step != Step::small)
@@ -242,14 +244,14 @@ MessageList::Step MessageList::prepareNext() {
     if (makeSpareView())
         return Step::large;
     if (const auto row = nextToBuild()) {
-        // The time above a message takes a fifth of the row's work: it has a frame of its own.
+        // Creating the time label is a fifth of the work for a row, so it gets a frame of its own.
         if (scrolling && delegates.prepareTime(collection.value().content(*row), shownFrame))
             return Step::large;
         measure(*row, shownRow(*row).height());
         polish();
         return Step::large;
     }
-    // Heights far away only matter to the scroll bar. They wait for the person's hand to rest.
+    // The heights of distant rows only matter for the scroll bar, so measure them after scrolling.
     if (scrolling)
         return Step::none;
     const auto order = geometry.measurementOrder(view);
@@ -260,8 +262,9 @@ MessageList::Step MessageList::prepareNext() {
     return Step::small;
 }
 
-/// What the reader sees, and what may come into sight next. While the person scrolls that lies ahead of them:
-/// the rows behind are used again there, which takes a third of the time that new ones take.
+/// Returns the visible part of the list, and what may become visible next. While the person scrolls, that is
+/// mostly ahead: rows that are left behind are reused there, which takes a third of the time of creating new
+/// ones.
 MessageList::Span MessageList::near(int reach) const {
     if (!scrolling)
         return view.grown(reach);
@@ -293,10 +296,10 @@ int MessageList::heightOutOfSight(int row) {
     ShownRow probe(delegates);
     probe.show(geometry.ids()[size_t(row)].kind, shown.content(row), shownFrame);
     return std::max(1,
-                    probe.height()); // also where nothing is drawn: otherwise it would be measured for ever
+                    probe.height()); // 0 would mean "not measured", and the row would be measured forever
 }
 
-/// Screen readers and the Tab key go from one delegate to the next as they lie in `content`.
+/// Sorts the delegates in `content`, because screen readers and the Tab key follow the order of child items.
 void MessageList::putInOrder() {
     const ShownRow* above = nullptr;
     const auto near = geometry.rows(view.grown(3 * view.height / 2));

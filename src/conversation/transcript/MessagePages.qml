@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the messages of a chat lead to: small pages beside a message, questions, sheets. It lies over the list.
+/// Opens the popovers, dialogs and sheets of a chat's messages. This item covers the message list.
 Item {
     id: pages
 
@@ -10,18 +10,18 @@ Item {
     required property ChatTheme theme
     required property TranscriptState timeline
     required property MessageSelection selection
-    /// The row of the message that all this is about.
+    /// The row of the message that the last page was opened for.
     property Item row: null
     property string messageId: ""
-    /// How many sheets lie over the chat.
+    /// The number of sheets that cover the chat.
     property int sheets: 0
 
-    /// The answers to a message shall stand beside the chat.
+    /// Emitted to show the replies to a message beside the chat.
     signal repliesWanted(string message)
 
-    /// Opens a feature's own page: `HistoryPage.qml` for "History", read when it is first wanted. It gets the values,
-    /// and as `pages` all that is here: the chat, and the message that it is about. Its function `begin` opens it, where
-    /// it takes more than to `open` it. It destroys itself once it has closed.
+    /// Opens the page of a feature, for example `HistoryPage.qml` for "History". The page gets `values` as
+    /// its properties, and this item as `pages`. If it has a function `begin`, that is called instead of
+    /// `open`. Pages have to destroy themselves after they have closed.
     function open(page: string, values: var) {
         const made = Qt.createComponent(page + "Page.qml").createObject(pages, Object.assign({ pages: pages }, values));
         if (made as Sheet)
@@ -29,7 +29,7 @@ Item {
         made.begin ? made.begin() : made.open();
     }
 
-    /// What the eye takes for the message: pages point there.
+    /// Returns the highest part of the row, which popovers point at.
     function mainPart(): Item {
         let main = row.column;
         let height = 0;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A small page beside a message. It goes when the row takes another one.
+/// A popover beside a message. It closes when the row is reused for another message.
 Popover {
     required property MessagePages pages
     readonly property string besides: pages.row?.messageId ?? ""

@@ -3,13 +3,13 @@
 #include "Clock.h"
 #include "ReadingPosition.h"
 
-/// How the message list of one screen moves under the reader's hand.
+/// How the person has scrolled a view of the chat.
 struct MessageScroll {
-    /// The message at the top of what is seen.
+    /// The first visible message.
     std::optional<ReadingPosition> bookmark;
-    /// From when on the list counts as still.
+    /// When the list counts as still again.
     Clock::time_point settledAt = Clock::now();
-    /// The reader has scrolled since the chat began to open.
+    /// The person has scrolled since the chat began to open.
     bool scrolled = false;
 
     void moved() {

@@ -8,12 +8,12 @@
 
 class TranscriptState;
 
-/// The messages that the person has selected on one screen of a chat.
+/// The selected messages in a view of a chat.
 class MessageSelection : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the screen.")
-    /// Messages are being selected, even if none is yet.
+    QML_UNCREATABLE("Created by the view of the chat.")
+    /// The person is selecting messages, even if none is selected yet.
     DERIVED(bool, active)
 
 public:
@@ -21,16 +21,16 @@ public:
 
     explicit MessageSelection(TranscriptState& timeline);
 
-    /// None while no messages are being selected.
+    /// The ids of the selected messages; absent unless `active`.
     QProperty<Chosen> chosen;
-    /// As far as they are shown and can still be selected, in their order.
+    /// The selected messages in chat order, without those that are gone or can't be selected any more.
     std::vector<SharedMessage> messages() const;
 
-    /// With this message alone.
+    /// Starts a selection that contains only this message.
     Q_INVOKABLE void begin(const QString& message);
     Q_INVOKABLE void toggle(const QString& message);
     Q_INVOKABLE void end();
-    /// Unless others are selected by now.
+    /// Ends the selection, unless other messages are selected by now.
     Q_INVOKABLE void endOf(const QStringList& messages);
 
 private:

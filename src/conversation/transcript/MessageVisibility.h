@@ -4,15 +4,15 @@
 
 #include <QSet>
 
-/// Which messages the list last said to be in view.
+/// The visible messages, as last reported by the list.
 struct MessageVisibility {
     QSet<QString> ids;
-    /// The newest row, if it is in view; empty otherwise.
+    /// The id of the newest message if it is visible, otherwise empty.
     QString end;
-    /// The last that were in view at all.
+    /// The messages in the last report that wasn't empty.
     QSet<QString> anchorCandidates;
 
     void update(const QStringList& seen, const QString& last);
-    /// The oldest that was in view; empty for none.
+    /// The id of the oldest message in `anchorCandidates`, or empty.
     QString first(const History& history) const;
 };

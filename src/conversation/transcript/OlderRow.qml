@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands for the history before the first message that shows.
+/// The row above the first message, which loads older ones.
 Item {
     id: older
 

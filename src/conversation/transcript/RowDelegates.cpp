@@ -50,7 +50,7 @@ RowDelegate RowDelegates::make(RowPart part, const RowContent& content, const Ro
     delegate.show(content, frame);
     auto* component = components(part);
     auto* context = component ? component->creationContext() : nullptr;
-    if (!context || !context->isValid()) // the view is being taken apart
+    if (!context || !context->isValid()) // the view is being destroyed
         return delegate;
     delegate.item.reset(ItemIncubator::make(*component, {{"row", QVariant::fromValue(delegate.row.get())}},
                                             [&](QQuickItem& made) {

@@ -5,10 +5,10 @@
 #include <QQmlComponent>
 #include <QQuickItem>
 
-/// A row of the message list is made of these, one below the other.
+/// The parts of a row in the message list, from top to bottom.
 enum class RowPart { older, unreadMarker, time, message, send, typing };
 
-/// Where the delegates of a list stand from left to right.
+/// The horizontal position and the width of the rows.
 struct RowFrame {
     int paneWidth = 0;
     int x = 0;
@@ -16,23 +16,23 @@ struct RowFrame {
     bool operator==(const RowFrame&) const = default;
 };
 
-/// One part of a row on the screen.
+/// The delegate for a part of a row.
 struct RowDelegate {
     RowPart part;
     std::unique_ptr<TranscriptRow> row;
-    /// None when the view has no component for it, or a broken one.
+    /// Null if the view has no working component for this part.
     std::unique_ptr<QQuickItem> item;
 
     void show(const RowContent& content, const RowFrame& frame);
     int height() const { return item ? int(std::ceil(item->implicitHeight())) : 0; }
 };
 
-/// Makes the delegates of a message list, and keeps those that are not needed for later rows.
+/// Creates the delegates of a message list, and keeps unused ones for other rows.
 class RowDelegates {
 public:
     using Components = std::function<QQmlComponent*(RowPart)>;
 
-    /// The delegates become children of `parent`. `resized` hears of each that has another height.
+    /// The delegates become children of `parent`. `resized` is called when the height of a delegate changes.
     RowDelegates(QQuickItem* parent, Components components, std::function<void()> resized)
         : parent(parent)
         , components(std::move(components))
@@ -40,7 +40,8 @@ public:
 
     RowDelegate take(RowPart part, const RowContent& content, const RowFrame& frame);
     void put(RowDelegate delegate);
-    /// Has the time above a row ready for `take`. False where there is none, or it is ready already.
+    /// Prepares the time label of a row for `take`. Returns false if the row has none, or if it is already
+    /// prepared.
     bool prepareTime(const RowContent& content, const RowFrame& frame);
 
 private:

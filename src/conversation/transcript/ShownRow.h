@@ -11,17 +11,18 @@ public:
 
     void show(TranscriptID::Kind kind, const RowContent& content, const RowFrame& frame);
     int height() const;
-    /// The last `show` changed what the row has above its message.
+    /// The last `show` has changed the marker, time or sender above the message.
     bool hasNewHead() const { return newHead; }
     bool holdsFocus() const;
 
-    /// `space` is how much wider the list is than its rows.
+    /// `space` is how much wider the list is than the width that its rows are laid out for.
     void place(int y, int space);
-    /// With the keyboard in it, it stays visible.
+    /// A row with the focus stays visible in any case.
     void setInSight(bool inSight, bool visible);
-    /// None before the first `place`.
+    /// Returns nothing before the first `place`.
     std::optional<int> y() const { return top; }
-    /// Puts the delegates behind another row's, for those who go through them one by one.
+    /// Puts the delegates behind those of another row in the order of child items. See
+    /// `MessageList::putInOrder`.
     void follow(const ShownRow& other);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// After so many milliseconds about a third of the way is left.
+/// After this many milliseconds, about a third of the distance is left.
 constexpr double slowness = 55;
 
 } // namespace
@@ -14,7 +14,7 @@ void SmoothScroll::add(int pixels) {
         rest = 0;
         last = 0;
     } else if (rest * pixels < 0) {
-        rest = 0; // the other way: at once
+        rest = 0; // the direction has changed
     }
     rest += pixels;
     start();
@@ -24,7 +24,8 @@ void SmoothScroll::updateCurrentTime(int now) {
     const double share = 1 - std::exp((last - now) / slowness);
     const double step = std::abs(rest) <= 1 ? rest : std::round(rest * share);
     if (step != 0) {
-        // Otherwise the time counts for the next frame: quick ones are too short for the last few pixels.
+        // For a step of 0, the time is added to that of the next frame. Otherwise, the last pixels would
+        // never be scrolled at a high frame rate.
         last = now;
         rest -= step;
         move(int(step));

@@ -3,13 +3,13 @@
 #include <QAbstractAnimation>
 #include <functional>
 
-/// Spreads the steps of a mouse wheel or a key over the next frames: quick at first, then ever slower.
+/// Animates the steps of a mouse wheel or a key. It starts fast and slows down.
 class SmoothScroll final : public QAbstractAnimation {
 public:
     explicit SmoothScroll(std::function<void(int)> move)
         : move(std::move(move)) {}
 
-    /// More pixels, on top of those that are still to come.
+    /// Adds pixels to those that are still left.
     void add(int pixels);
     int duration() const override { return -1; }
 

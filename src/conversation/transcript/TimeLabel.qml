@@ -18,7 +18,7 @@ Item {
         row: label.row
     }
 
-    // The text itself takes no notice of the mouse.
+    // This item carries the tooltip, because the text itself ignores the mouse.
     Item {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 12

@@ -2,11 +2,12 @@
 
 #include "TranscriptRow.h"
 
-/// The words for a message's time, right for as long as they are shown.
+/// The text for a message's time. It is updated when the day or the time zone changes.
 class TimeLabelModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Not its date: a view would hand on the time of day, which is another moment after a journey.
+    /// Not the row's date, because QML passes that on as local time, which is wrong after a change of the
+    /// time zone.
     OBSERVED(TranscriptRow*, row)
     DERIVED(QString, text)
     /// The whole date and time.

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int usualHeight = 64;
-// How many heights of what the reader sees are measured ahead, above and below.
+// Rows are measured up to this many view heights above and below the view.
 constexpr int measuredAhead = 4;
 
 template <class... Case>
@@ -131,7 +131,7 @@ std::optional<int> TranscriptGeometry::originOf(const TranscriptPosition::Target
         target);
 }
 
-/// The row of a message may go by the send that it came from.
+/// After a message was sent, its row keeps the id of the outgoing message. It is then found by its index.
 int TranscriptGeometry::rowOf(const QString& message, const std::vector<SharedMessage>& messages) const {
     if (const int row = indexOf(TranscriptID::message(message)); row >= 0)
         return row;

@@ -6,21 +6,21 @@
 
 #include <QHash>
 
-/// Where the rows of the transcript lie, one below the other from 0 on, as far as their heights are known.
-/// All is counted in whole pixels, so that nothing ever moves by a fraction of one.
+/// The vertical positions of the rows in the transcript. Rows that haven't been measured count with an
+/// estimated height. All values are whole pixels, so that nothing ever moves by a fraction of one.
 class TranscriptGeometry {
 public:
-    /// A part of the list from one height to another: what the reader sees, as a rule.
+    /// A vertical section of the list, usually the visible one.
     struct Span {
         int top = 0;
         int height = 0;
 
         int bottom() const { return top + height; }
         int middle() const { return top + height / 2; }
-        /// With as much more above and below.
+        /// Returns the span extended by this much at the top and at the bottom.
         Span grown(int by) const { return {top - by, height + 2 * by}; }
     };
-    /// A row, and how far below the top of what the reader sees it begins.
+    /// A row, and its distance from the top of the view.
     struct Anchor {
         TranscriptID id;
         int offset = 0;
@@ -45,34 +45,35 @@ public:
     int top(int row) const { return offsets[size_t(row)]; }
     int height(int row) const { return top(row + 1) - top(row); }
     bool isMeasured(int row) const { return heights[size_t(row)] > 0; }
-    /// Of all rows.
+    /// The height of all rows together.
     int height() const { return offsets.back(); }
-    /// The highest place that shows the end.
+    /// The largest scroll position, which shows the end.
     int limit(int visibleHeight) const { return std::max(0, height() + endSpace - visibleHeight); }
 
-    /// Rows that stay keep their height, as long as the width is the same.
+    /// Replaces the rows. Those that remain keep their measured heights if the width is the same.
     void setRows(std::vector<TranscriptID> ids, int width);
-    /// True when the height was another one before.
+    /// Sets the height of a row. Returns whether it has changed.
     bool measure(int row, int height);
 
     /// The rows that the span touches.
     Range rows(Span span) const;
-    /// The rows without a height around the span, the nearest first.
+    /// The unmeasured rows around the span, with the nearest first.
     std::vector<int> measurementOrder(Span near) const;
 
     /// The row that must not move while others change: the first that begins in the upper half of the span,
     /// otherwise the one that fills it.
     std::optional<Anchor> anchor(Span span) const;
-    /// What holds the place when the rows become these: the anchor itself or the nearest row that stays.
+    /// Returns the anchor for new rows with the ids in `keeping`: the same one, or else the nearest row that
+    /// remains.
     std::optional<Anchor> survivingAnchor(const std::optional<Anchor>& anchor, Span span,
                                           const std::vector<TranscriptID>& keeping) const;
 
     struct Place {
         std::optional<Anchor> anchor;
-        /// Goes before the anchor, if its row is there.
+        /// Takes precedence over the anchor if its row exists.
         std::optional<TranscriptPosition::Target> target;
     };
-    /// Where the span has to begin for that place. `messages` are those that the rows show.
+    /// Returns the top of the span that puts the row at that place. `messages` are those of the rows.
     int origin(Span span, const Place& place, const std::vector<SharedMessage>& messages) const;
 
 private:

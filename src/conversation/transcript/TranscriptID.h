@@ -3,19 +3,19 @@
 #include <QHashFunctions>
 #include <QString>
 
-/// Which row of the transcript this is. It stays the same when the row's content changes, and when a queued
-/// send becomes a message.
+/// Identifies a row of the transcript. The id stays the same when the row's content changes, and when an
+/// outgoing message has been sent.
 struct TranscriptID {
     enum class Kind { older, message, send, typing };
 
     Kind kind;
-    /// Of the message or the send.
+    /// The id of the message, whether sent or outgoing. Empty for other rows.
     QString id;
 
     bool operator==(const TranscriptID&) const = default;
     bool isMessage() const { return kind == Kind::message || kind == Kind::send; }
 
-    /// Stands for the history before the first row.
+    /// The row that loads older messages.
     static TranscriptID older() { return {Kind::older, {}}; }
     static TranscriptID message(const QString& id) { return {Kind::message, id}; }
     static TranscriptID send(const QString& id) { return {Kind::send, id}; }

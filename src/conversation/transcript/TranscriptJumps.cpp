@@ -5,7 +5,7 @@
 #include "NetworkError.h"
 #include "TranscriptState.h"
 
-// Jumps to a message, wherever it is, and the way back.
+// Jumping to messages and back.
 
 namespace {
 
@@ -55,7 +55,7 @@ Task<> TranscriptState::jump() {
         if (jumpTarget == target)
             jumpTarget = QString();
     } catch (const Interrupted&) {
-        // The history was reset meanwhile: there is nothing to look for.
+        // The history was reset, so the message is gone.
         if (jumpTarget == target)
             jumpTarget = QString();
     } catch (const std::exception& error) {
@@ -64,7 +64,8 @@ Task<> TranscriptState::jump() {
     }
 }
 
-/// Shows the history that holds the message. False when the user wants to go elsewhere by now.
+/// Shows the part of the history that contains the message. Returns false if the target has changed
+/// meanwhile.
 Task<bool> TranscriptState::locate(QString target) {
     co_await waitForLoads(target);
     if (jumpTarget == target && !room().history.held().message(target) && !history().message(target))
@@ -76,7 +77,7 @@ Task<bool> TranscriptState::locate(QString target) {
     co_return true;
 }
 
-/// The message may be on its way, or have just come.
+/// Waits for running loads, which may contain the message, and loads the newest messages if there are any.
 Task<> TranscriptState::waitForLoads(QString target) {
     const auto isMissing = [&] { return jumpTarget == target && !room().history.held().message(target); };
     while ((openingLoad || room().historySync.initial() || room().historySync.loading) && isMissing())
@@ -86,10 +87,11 @@ Task<> TranscriptState::waitForLoads(QString target) {
     checkCancelled();
 }
 
-/// Gets the message from the service, or else from the disk.
+/// Loads the message with those around it from the service, or from the disk during an outage.
 Task<> TranscriptState::fetch(QString target) {
     if (!room().history.held().cursor) {
-        // All that is older is held. It can only have come since, as behind a closed window.
+        // All older messages are loaded, so this must be a new one, which arrived while the window was
+        // closed.
         co_await room().historySync.load({});
         checkCancelled();
         if (jumpTarget == target && !room().history.held().message(target))
@@ -104,7 +106,7 @@ Task<> TranscriptState::fetch(QString target) {
             co_return;
         show(std::move(found));
         if (!history().message(target))
-            co_await room().historySync.load({}); // it is newer than all that is held
+            co_await room().historySync.load({}); // the message is newer than the loaded ones
     } catch (const std::exception& error) {
         if (!isOutage(error))
             throw;
@@ -122,7 +124,7 @@ Task<> TranscriptState::fetch(QString target) {
 
 Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {
     Q_EMIT visited(target);
-    // The way back leads to where the first of several jumps began.
+    // After several jumps, goBack() leads to where the first one began.
     if (!canGoBack && (!before || !before->mark || before->mark->message != target))
         previous = before;
 
@@ -134,7 +136,7 @@ Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {
         co_await sleepFor(highlightTime);
         co_return;
     }
-    // One row stands for all that was said in the session.
+    // A voice session has one row for all its messages.
     const auto isOfSession = [&](const SharedMessage& message) {
         const auto found = sessions.find(message->messageId);
         return found != sessions.end() && found->second == session->second;

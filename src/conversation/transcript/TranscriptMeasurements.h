@@ -4,13 +4,13 @@
 #include <QString>
 #include <optional>
 
-/// The heights of one chat's rows as last measured, so that the chat opens again without measuring them.
+/// Caches the heights of a chat's rows, so that the chat opens again without measuring them.
 class TranscriptMeasurements {
 public:
     /// What else a row's height depends on.
     struct Shape {
         int width = 0;
-        /// It carries the unread marker.
+        /// The row includes the unread marker.
         bool unread = false;
         bool operator==(const Shape&) const = default;
     };

@@ -7,11 +7,11 @@
 
 #include <QScopeGuard>
 
-// Where a chat opens, and how it follows what is new.
+// Opening a chat at the right position, and following new messages.
 
 namespace {
 
-/// With fewer rows there may be nothing to scroll, and so no way to what came before.
+/// With fewer rows, the list may be too short to scroll, and older messages would be out of reach.
 constexpr size_t screenful = 20;
 
 Task<> whileTrue(QProperty<bool>& value) {
@@ -24,7 +24,7 @@ Task<> whileTrue(QProperty<bool>& value) {
 
 } // namespace
 
-/// The newest message that the chat is known to have is loaded.
+/// Returns whether the chat's newest known message is loaded.
 bool TranscriptState::reachesEnd() const {
     const auto& messages = room().history.held().messages;
     return messages.empty() ? !chat().lastMessageId : messages.back()->messageId == chat().lastMessageId;
@@ -90,8 +90,8 @@ Task<> TranscriptState::open(Opening callbacks) {
     co_await findRows(screenful);
 }
 
-/// Loads older pages until there are so many rows. An agent's steps are messages that nobody sees, and can
-/// fill the newest pages.
+/// Loads older pages until there are enough rows. The newest pages may only contain the steps of an agent,
+/// which are invisible messages.
 Task<> TranscriptState::findRows(size_t count) {
     while (!shownPassage.value() && room().history.rows().size() < count && room().history.held().cursor &&
            room().historySync.error.value().isEmpty()) {
@@ -103,7 +103,7 @@ Task<> TranscriptState::findRows(size_t count) {
     }
 }
 
-/// Places the list on the newest messages.
+/// Scrolls to the saved position, to the first unread message, or else to the end.
 void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
     visible.update({}, {});
     firstUnread = unreadStart();
@@ -119,7 +119,7 @@ void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
     positioned = true;
 }
 
-/// Whoever has begun to read before the chat has opened stays there.
+/// Keeps the current position, because the person has scrolled before the chat was completely loaded.
 void TranscriptState::keepPlace() {
     firstUnread = unreadStart();
     show(std::nullopt);
@@ -167,7 +167,8 @@ Task<> TranscriptState::openUnread(qint64 after) {
     }
 }
 
-/// A place that is gone for good is passed over; one that can't be reached now is worth another try.
+/// Allows another try after an outage. Other errors mean that the message is gone, so the chat opens without
+/// it.
 void TranscriptState::failToRestore(const std::exception& error) {
     if (isUnplaced() && isOutage(error))
         restoreFailed = true;

@@ -4,7 +4,7 @@
 
 #include <QScopeGuard>
 
-// Going on into the past, and back to the newest messages.
+// Loading older messages, and newer ones after a jump into the past.
 
 void TranscriptState::report(const QStringList& seen, const QString& last, bool end, bool start) {
     visible.update(seen, last);
@@ -12,7 +12,7 @@ void TranscriptState::report(const QStringList& seen, const QString& last, bool 
     nearBottom = end;
     startInView = start;
     needsOlderPage = start;
-    // Who is back at the end needs no way there.
+    // At the end, the button that leads back there is useless.
     if (end && !shownPassage.value() && previous.value() && !previous.value()->mark)
         previous = std::nullopt;
     if (isUnplaced() && !restoreFailed && motion->scrolled && !end)
@@ -23,7 +23,7 @@ void TranscriptState::requestOlderPage() {
     needsOlderPage = false;
     const auto& shown = shownPassage.value();
     const auto& error = shown ? shown->error.value() : room().historySync.error.value();
-    // After a failure the user decides when to ask the service again.
+    // After an error, the service is only asked again if the user wants that.
     if (error.isEmpty() || window.value().start(rows()) > 0)
         loadOlder();
 }
@@ -49,8 +49,8 @@ Task<> TranscriptState::loadOlderPage() {
         askForMore();
 }
 
-/// A page can hold nothing but messages that nobody sees. The list then has nothing new to report, though its
-/// start is still in view.
+/// Requests another page if the start is still in view. The list doesn't report that again if the last page
+/// only contained invisible messages.
 void TranscriptState::askForMore() {
     needsOlderPage = startInView && history().cursor;
 }
@@ -63,8 +63,8 @@ Task<> TranscriptState::extend(HistoryPassage::Direction direction) {
     const auto extended = shownPassage.value();
     if (!extended)
         co_return;
-    // The passage would pass over the wish. At its start the rows that come ask anew; at its end the list has
-    // nothing more to tell.
+    // A passage ignores requests while it is loading. For older messages, new rows cause another request. For
+    // newer ones, the list won't report its end again, so wait.
     if (direction == HistoryPassage::Direction::older && extended->loading)
         co_return;
     while (extended->loading)

@@ -4,9 +4,9 @@
 #include <optional>
 #include <variant>
 
-/// Where the transcript is asked to stand. Asking again for the same place is a new request.
+/// The position that the list should scroll to. `revision` distinguishes requests for the same position.
 struct TranscriptPosition {
-    /// The message begins that far below the upper edge.
+    /// The message begins `inset` pixels below the top of the view.
     struct Top {
         QString message;
         double inset = 0;

@@ -3,37 +3,37 @@
 #include "MessageCollection.h"
 #include "Observed.h"
 
-/// What a delegate of the message list shows. A delegate serves one row after the other: whatever it shows
-/// comes from here, and what it keeps of its own has to go when `message` changes.
+/// The data for a delegate of the message list. Delegates are reused for other rows, so they should take
+/// everything from here, and reset their own state when the message changes.
 class TranscriptRow : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The message list makes it.")
 
-    /// Of the message; empty for other rows.
+    /// The id of the message; empty for other rows.
     DERIVED(QString, messageId)
-    /// The list's width, by which bubbles are measured.
+    /// The width of the list, which limits the width of bubbles.
     DERIVED(int, paneWidth)
     /// When the message was sent; invalid when unknown.
     DERIVED(QDateTime, date)
-    /// The time stands above the row.
+    /// The time is shown above the row.
     DERIVED(bool, showsTime)
-    /// The row goes on with the sender of the one above.
+    /// The message follows others of the same sender, so it shows no name or avatar.
     DERIVED(bool, grouped)
-    /// The next row does so with this one's.
+    /// The next row is grouped with this one.
     DERIVED(bool, continued)
     DERIVED(bool, startsUnread)
     DERIVED(bool, outgoing)
     DERIVED(bool, highlighted)
-    /// The place among the message's attachments of a photo that the media viewer was just closed on; -1 for
-    /// none.
+    /// The index of the attachment that the media viewer was showing when it closed, or -1. Set for a moment.
     DERIVED(int, returnedPhoto)
     /// Messages are being selected.
     DERIVED(bool, selecting)
-    /// This one can be.
+    /// This message can be selected.
     DERIVED(bool, selectable)
     DERIVED(bool, selected)
-    /// A row that has the keyboard stays visible when it is scrolled away, but not in sight.
+    /// The row is in view or near it. `visible` is no replacement, because a row with the focus is always
+    /// visible.
     DERIVED(bool, inSight)
 
 public:

@@ -18,6 +18,6 @@ struct TranscriptRows {
     explicit TranscriptRows(const Content& content);
 
     std::vector<TranscriptID> ids;
-    /// The sends that have a row of their own, because no message has confirmed them yet.
+    /// The outgoing messages that the service hasn't confirmed yet.
     std::vector<Outgoing> pending;
 };

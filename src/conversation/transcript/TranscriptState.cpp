@@ -3,11 +3,12 @@
 #include "ChatReading.h"
 #include "HistorySync.h"
 
-// The state itself, and what follows from it.
+// The common parts. TranscriptOpening, TranscriptJumps and TranscriptPaging contain the rest.
 
 TranscriptState::TranscriptState() {
     nearBottom = true;
-    // Whoever asked for the jump may close at once, and let go of the older messages that hold its target.
+    // Keep the older messages that are loaded. Otherwise, the page that requested the jump could close and
+    // delete the target with them.
     jumpChange =
         jumpTarget.addNotifier([this, held = std::vector<std::shared_ptr<HistoryPassage>>()]() mutable {
             highlighted = QString();
@@ -26,7 +27,8 @@ TranscriptState::TranscriptState() {
         return std::ranges::find(rows, place->mark->message, &ChatMessage::messageId) != rows.end();
     });
 
-    // While a jump is on its way nothing moves. The wish stays: the list doesn't tell again where it stands.
+    // Load nothing during a jump, but remember that it is needed, because the list doesn't report its
+    // position again.
     shouldLoadOlder.setBinding([this] {
         return needsOlderPage && positioned && !nearBottom && jumpTarget.value().isEmpty() &&
                (window.value().start(rows()) > 0 || !room().historySync.loading);

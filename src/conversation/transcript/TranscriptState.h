@@ -10,35 +10,36 @@
 
 enum class ChatReadReason;
 
-/// What one screen shows of its chat's history, and where it stands in it: how it opens, follows new
-/// messages, jumps to a message and back, and goes further into the past.
+/// The part of a chat's history that a view shows, and its scroll position. This class opens the chat at the
+/// right position, follows new messages, jumps to a message and back, and loads older messages.
 class TranscriptState : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
-    /// The chat, set once and before all else.
+    /// Set once, before anything else.
     OBSERVED(Conversation*, conversation)
-    /// The slice of older history that is shown in place of the newest messages; null for none.
+    /// The part of the older history that is shown instead of the newest messages, or null.
     DERIVED(HistoryPassage*, passage)
     /// The end of the transcript is in view.
     DERIVED(bool, nearBottom)
-    /// The message that the unread marker stands above; empty for none.
+    /// The id of the message below the unread marker, or empty.
     DERIVED(QString, firstUnread)
-    /// The message that a jump has just reached; empty for none.
+    /// The id of the message that a jump has just reached, or empty.
     DERIVED(QString, highlighted)
-    /// The message to jump to; empty for none.
+    /// The id of the message to jump to, or empty.
     OBSERVED(QString, jumpTarget)
-    /// Why the last jump failed; empty for no reason.
+    /// Why the last jump failed; otherwise empty.
     DERIVED(QString, jumpError)
-    /// The list has its first position.
+    /// The list has been scrolled to its first position.
     DERIVED(bool, positioned)
     /// The place where the user stopped reading could not be loaded.
     DERIVED(bool, restoreFailed)
-    /// There is a place from before a jump.
+    /// `goBack` can return to the position before a jump.
     DERIVED(bool, canGoBack)
-    /// The person has scrolled to where older messages are wanted.
+    /// The person has scrolled close to the start, so that older messages are needed.
     DERIVED(bool, shouldLoadOlder)
-    /// The end of the passage, when it is in view and newer messages are wanted; empty otherwise.
+    /// The id of the newest message in `passage`, if it is in view and newer ones should be loaded; otherwise
+    /// empty.
     DERIVED(QString, newerCursor)
 
 public:
@@ -47,76 +48,78 @@ public:
     const std::shared_ptr<MessageScroll> motion = std::make_shared<MessageScroll>();
     QProperty<TranscriptWindow> window;
     QProperty<TranscriptPosition> scrollPosition;
-    /// The photo that the media viewer was closed on, for a moment.
+    /// The photo that the media viewer was showing when it closed. Set for a moment.
     QProperty<std::optional<ChatMediaItem::ID>> returnedPhoto;
 
     const std::vector<SharedMessage>& rows() const;
     const History& history() const;
     const MessageVisibility& visibility() const { return visible; }
     bool hasPreviousPosition() const { return previous.value().has_value(); }
-    /// The chat has not been reported as opened.
+    /// `readReason` hasn't reported the chat as opened yet.
     bool waitingForOpen() const { return opening; }
 
     // Opening and following
     struct Opening {
         std::function<Task<std::optional<ReadingPosition>>()> savedPosition;
-        /// The chat may now count as read.
+        /// Called when the chat may be marked as read.
         std::function<void()> read;
     };
     /// Shows the chat where the user left it, at its first unread message or at its end, and loads what is
     /// new.
     Task<> open(Opening opening);
-    /// Another message is the newest. `previous` was before; `saved` is the message of the saved position.
+    /// Call this when the newest message has changed. `previous` is the id of the old one, and `saved` that
+    /// of the saved position.
     void tailChanged(const QString& previous, const QString& saved);
     void revealFailure();
 
     // Reading
     std::optional<ReadingPosition> savedPosition() const;
-    /// Why the chat now counts as read; none when it doesn't.
+    /// Returns the reason to mark the chat as read, or nothing.
     std::optional<ChatReadReason> readReason();
 
     // Jumps
-    /// Goes to `jumpTarget`. A new target needs a new call, and the end of this one.
+    /// Jumps to `jumpTarget`. When the target changes, cancel this task and call `jump` again.
     Task<> jump();
     Q_INVOKABLE void latest();
     Q_INVOKABLE void goBack();
-    /// Takes over a jump that was asked for outside the screen.
+    /// Takes over a jump that was requested outside of this view.
     void takeInboxJump();
     void cancelNavigation();
     void returnToPhoto(const ChatMediaItem::ID& item);
 
     // More history
     Task<> extend(HistoryPassage::Direction direction);
-    /// The same for whoever may be gone before it has ended.
+    /// Like `extend`, but this object runs the task, so the caller may be deleted before it ends.
     void startExtending(HistoryPassage::Direction direction);
-    /// What the list shows: the messages in view, its newest row, whether its end or its start is near.
+    /// Called with what the list shows: the visible messages, its newest row, and whether its end or start is
+    /// near.
     void report(const QStringList& seen, const QString& last, bool end, bool start);
-    /// Answers `shouldLoadOlder`.
+    /// Call this when `shouldLoadOlder` becomes true.
     void requestOlderPage();
     Q_INVOKABLE void loadOlder();
 
 Q_SIGNALS:
     /// A jump has reached this message.
     void visited(const QString& message);
-    /// The message that a jump looked for is gone.
+    /// A jump has failed because its target is gone.
     void missed(const QString& message);
-    /// A jump led into a voice session.
+    /// The target of a jump belongs to this voice session.
     void callOpened(const QString& session);
 
 private:
     struct Place {
-        /// None for the end of the chat.
+        /// Absent for the end of the chat.
         std::optional<ReadingPosition> mark;
         std::shared_ptr<HistoryPassage> passage;
         int revision = 0;
         bool operator==(const Place&) const = default;
     };
 
-    /// No binding needs to follow it: it stays the same.
+    /// Bypasses bindings, because the chat never changes.
     Conversation& room() const { return *conversation.valueBypassingBindings(); }
     const Chat& chat() const { return room().chat.value(); }
     void setPassage(std::shared_ptr<HistoryPassage> passage);
-    /// Neither placed nor on the way somewhere.
+    /// The list has no position yet, and no jump is going to provide one.
     bool isUnplaced() const { return !positioned && jumpTarget.value().isEmpty(); }
     bool reachesEnd() const;
     QString unreadStart() const;
@@ -144,13 +147,13 @@ private:
 
     QProperty<std::shared_ptr<HistoryPassage>> shownPassage;
     QProperty<std::optional<Place>> previous;
-    /// The newest row of the passage, while the list is at its end.
+    /// The id of the newest message in the passage if it is in view, otherwise empty.
     QProperty<QString> reportedEnd;
     QProperty<bool> needsOlderPage;
     MessageVisibility visible;
-    /// The start of what is shown was in view at the last report.
+    /// The start of the list was in view at the last report.
     bool startInView = false;
-    /// The load that belongs to the opening has not ended: messages may be missing that exist.
+    /// The chat is still being opened, so existing messages may not be loaded yet.
     bool openingLoad = true;
     bool opening = true;
     /// The user has seen the newest message since the unread marker was set.

@@ -6,7 +6,7 @@ namespace {
 
 constexpr size_t newest = 40;
 constexpr size_t context = 20;
-// Rows of a group are taller: names, avatars, reactions.
+// Rows of a group are higher, because they include names, avatars and reactions.
 constexpr size_t groupStep = 12;
 constexpr size_t directStep = 32;
 

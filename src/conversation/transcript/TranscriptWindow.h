@@ -2,20 +2,21 @@
 
 #include "HistoryPage.h"
 
-/// How much of the loaded history the transcript shows: its newest rows, and from `oldest` on, what was asked
-/// for. What arrives later is added, so that nothing leaves while someone reads.
+/// Limits how much of the loaded history is shown: the newest messages, and all others from `oldest` on.
+/// While `oldest` is set, new messages don't displace old ones.
 struct TranscriptWindow {
     using Messages = std::vector<SharedMessage>;
 
-    /// The sequence id of the first message that shows; none shows just the newest.
+    /// The sequence id of the first message to show; absent to show only the newest ones.
     std::optional<qint64> oldest;
 
     bool operator==(const TranscriptWindow&) const = default;
 
-    /// The index of the first message that shows.
+    /// The index of the first message to show.
     size_t start(const Messages& messages) const;
-    /// Shows a message too, with some before it. None only keeps what shows now.
+    /// Extends the window to a message and some before it. Without an id, it fixes the current start of the
+    /// window.
     void include(const std::optional<QString>& id, const Messages& messages);
-    /// Shows a step more; false when everything shows already.
+    /// Shows some more messages. Returns false if all are shown already.
     bool revealEarlier(const Messages& messages, bool group);
 };

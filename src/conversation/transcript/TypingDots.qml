@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// Somebody is writing.
+/// The row that is shown while others are typing.
 Item {
     id: typing
 
     required property TranscriptRow row
     required property ChatTheme theme
-    /// Who, where that isn't plain.
+    /// The names of those who are typing in a group; otherwise empty.
     required property string names
-    /// What a screen reader says.
+    /// The text for screen readers.
     required property string summary
 
     implicitHeight: 48
@@ -19,7 +19,7 @@ Item {
     Item {
         id: plate
 
-        // With room for pictures of people.
+        // Leave space for avatars.
         x: typing.theme.avatars ? 38 : 0
         y: 12
         width: 52

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// What a click on the text of a message opens.
+/// The addresses that open when the text of a message is clicked.
 QStringList linksShown(const QString& text) {
     QStringList links;
     for (const auto& block : MarkdownDocument::parse(text, true).blocks)
@@ -34,7 +34,7 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
         {"file.txt a.example xhttps://a.example https:// www. www... (www.) @a", {}},
         {"https://a.example/x\nhttps://a.example/y", {"https://a.example/x", "https://a.example/y"}},
 
-        // Signs of emphasis belong to an address, but where they stand open before it.
+        // Emphasis marks belong to an address, unless the emphasis begins before it.
         {"**https://a.example/x** \"https://a.example/y\"", {"https://a.example/x", "https://a.example/y"}},
         {"https://a.example/app__init__.py https://a.example/src/__tests__",
          {"https://a.example/app__init__.py", "https://a.example/src/__tests__"}},
@@ -45,7 +45,7 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
         {"**https://a.example/x**是", {"https://a.example/x"}},
         {"__https://a.example/b_c__", {"https://a.example/b_c"}},
 
-        // Scripts that join words to an address, or end a sentence with marks of their own.
+        // Scripts that append words to an address, or have their own punctuation.
         {"看https://a.example/书。好", {"https://a.example/%E4%B9%A6"}},
         {"ב-https://a.example/path וhttps://a.example/x", {"https://a.example/path", "https://a.example/x"}},
         {"https://a.example/a، ثم https://a.example/b؟ https://a.example؛",
@@ -56,7 +56,7 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
           "http://www.a.example"}},
         {"\u202bhttps://a.example/a\u200f", {"https://a.example/a"}},
 
-        // A part of a mail address is somebody else's.
+        // A part of a mail address could be the address of another person.
         {"jörg.müller@example.com, jo\u0308rg@example.com",
          {"mailto:j%C3%B6rg.m%C3%BCller@example.com", "mailto:jo%CC%88rg@example.com"}},
         {"info@shop.müller.example", {"mailto:info@shop.m%C3%BCller.example"}},
@@ -74,7 +74,7 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
     }
 }
 
-TEST(LinkDetectorTest, aLongTextTakesNoLongTime) {
+TEST(LinkDetectorTest, isFastForLongTexts) {
     EXPECT_TRUE(detectLinks(QString("a.").repeated(100'000) + '@').empty());
     EXPECT_TRUE(detectLinks(QString("--a").repeated(100'000)).empty());
     EXPECT_EQ(detectLinks("https://a.example/" + QString("(").repeated(100'000)).size(), 1);

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// A block in short form: its containers, its kind and its text, with the styles of runs around them.
+/// Describes runs of text, with their formatting and links in angle brackets.
 QString shown(const MarkdownInlines& runs) {
     QString text;
     for (const auto& run : runs) {
@@ -118,7 +118,7 @@ TEST(MarkdownDocument, ReadsRuns) {
     EXPECT_EQ(blocks("first\nsecond", false), QStringList{"first second"});
 }
 
-TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
+TEST(MarkdownDocument, FlattensDeepNesting) {
     const auto many = 50'000;
     QElapsedTimer timer;
     timer.start();
@@ -132,10 +132,10 @@ TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
         EXPECT_LE(document.blocks.back().containers.size(), 26u);
     }
     EXPECT_TRUE(MarkdownDocument::parse(QString("![[]()").repeated(many), true).blocks.empty());
-    EXPECT_LT(timer.elapsed(), 10'000); // Nothing grows with the square of the text.
+    EXPECT_LT(timer.elapsed(), 10'000); // The time must not grow with the square of the length.
 }
 
-TEST(MarkdownDocument, TakesLittleForWhatStrangersSend) {
+TEST(MarkdownDocument, LimitsTimeAndMemoryForMaliciousTexts) {
     const auto texts = [](qsizetype length) {
         const auto filled = [&](const QString& start, const QString& rest) {
             return start + rest.repeated((length - start.size()) / rest.size());
@@ -169,8 +169,8 @@ TEST(MarkdownDocument, TakesLittleForWhatStrangersSend) {
         const auto document = MarkdownDocument::parse(text, true);
         EXPECT_LT(heldMemory(), before + 20'000'000) << named(text);
     }
-    // On a quiet computer each takes half a second at most. What grows with the square of a text takes
-    // minutes.
+    // On an idle computer, each text takes half a second at most. If the time grew with the square of the
+    // length, it would be minutes.
     for (const auto& text : texts(400'000)) {
         const auto start = std::clock();
         MarkdownDocument::parse(text, true);
@@ -178,7 +178,7 @@ TEST(MarkdownDocument, TakesLittleForWhatStrangersSend) {
     }
 }
 
-TEST(MarkdownDocument, LinksNameNoOtherPlaceThanTheirOwn) {
+TEST(MarkdownDocument, ReplacesMisleadingTextsOfLinks) {
     const std::pair<QString, const char*> cases[] = {
         {"[here](https://evil.example/a)", "<>https://evil.example/a here>"},
         {"[https://bank.com](https://www.bank.com/a)", "<>https://www.bank.com/a https://bank.com>"},
@@ -225,7 +225,7 @@ TEST(MarkdownDocument, ReadsLongTextsWithManyMarks) {
     EXPECT_EQ(blocks(text).first(), "##<>http://a.b/compare/0 0>");
 }
 
-TEST(MarkdownDocument, LeavesTablesThatAreTooLargeAsText) {
+TEST(MarkdownDocument, ShowsHugeTablesAsText) {
     const auto table = [](int columns, int rows) {
         return QString("|a").repeated(columns) + '\n' + QString("|-").repeated(columns) +
                QString("\nx").repeated(rows);
@@ -254,7 +254,7 @@ TEST(MarkdownDocument, PreviewsInOneLine) {
         EXPECT_EQ(MarkdownDocument::preview(text), expected) << qPrintable(text);
 }
 
-TEST(MarkdownDocument, IsReadAloudWithoutItsMarks) {
+TEST(MarkdownDocument, IsReadAloudWithoutFormatting) {
     const std::pair<QString, QString> cases[] = {
         {"You *whistled* it?", "You whistled it?"},
         {"Two trains:\n\n| Leaves | Arrives |\n|:--|--:|\n| 10:14 | 12:02 |",
@@ -277,7 +277,7 @@ TEST(MarkdownDocument, QuotesWordsBeforeCode) {
         EXPECT_EQ(MarkdownDocument::quote(text), expected) << qPrintable(text);
 }
 
-TEST(ComputerFileReference, KnowsPathsFromOtherDestinations) {
+TEST(ComputerFileReference, DetectsFilePaths) {
     const std::pair<QString, QString> accepted[] = {
         {"/Users/someone/report.pdf", "/Users/someone/report.pdf"},
         {"/Users/someone/report.pdf#L10-L20", "/Users/someone/report.pdf"},

@@ -61,7 +61,7 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         EXPECT_EQ(parts(markdown), expected) << markdown;
 }
 
-TEST(MarkdownPartsTest, KeepsPlainTextAsItIsButForLinks) {
+TEST(MarkdownPartsTest, PlainTextOnlyGetsLinks) {
     const auto text = StyledText::plain("<b>*no* markup</b>, see https://example.com/a?b=1&c=2.");
     const auto& runs = text.paragraphs.front().runs;
     EXPECT_EQ(plainText(runs), "<b>*no* markup</b>, see https://example.com/a?b=1&c=2.");

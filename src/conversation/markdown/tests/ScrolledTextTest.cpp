@@ -5,9 +5,8 @@
 
 #include <QtTest>
 
-/// What comes later than the first lines of a long text takes its place below them, not in the window's
-/// corner.
-TEST_F(ViewTest, ALongTextStaysInItsPlace) {
+/// Pieces that are painted later have to appear below the first ones, not in the corner of the window.
+TEST_F(ViewTest, ALongTextIsPaintedInItsPlace) {
     const QString line = QString("😀").repeated(20) + '\n';
     show(R"(Item {
                 id: page
@@ -38,8 +37,8 @@ TEST_F(ViewTest, ALongTextStaysInItsPlace) {
     EXPECT_FALSE(isDrawn(shown, {0, 0, 190, 600}));
 }
 
-/// Lists use a row again for another message.
-TEST_F(ViewTest, NothingOfALongTextIsLeftWhenAnotherTakesItsPlace) {
+/// Lists reuse their rows for other messages.
+TEST_F(ViewTest, ReplacesALongTextCompletely) {
     const auto written = [](int lines) {
         return QVariant::fromValue(StyledText::plain(QString("Word\n").repeated(lines)));
     };
@@ -76,7 +75,7 @@ TEST_F(ViewTest, NothingOfALongTextIsLeftWhenAnotherTakesItsPlace) {
     }
 }
 
-TEST_F(ViewTest, ALongTextOutOfSightLetsTheWindowRest) {
+TEST_F(ViewTest, ALongTextOutOfViewRequestsNoFrames) {
     auto* const page =
         show("ScrolledText { widest: 200; pixelSize: 14; family: Theme.textFamily }",
              {{"text", QVariant::fromValue(StyledText::plain(QString("Word ").repeated(3000)))}});
@@ -93,7 +92,7 @@ TEST_F(ViewTest, ALongTextOutOfSightLetsTheWindowRest) {
     EVENTUALLY(rests());
 }
 
-TEST_F(ViewTest, TheMouseFindsOutWhereALinkLeads) {
+TEST_F(ViewTest, ShowsTheAddressOfALinkUnderTheMouse) {
     for (const int letters : {1, 20'000}) {
         MarkdownInlines runs{{.text = "here", .link = QUrl("https://evil.example/a")},
                              {.text = QString(" a").repeated(letters)}};
@@ -111,7 +110,7 @@ TEST_F(ViewTest, TheMouseFindsOutWhereALinkLeads) {
     }
 }
 
-TEST_F(ViewTest, ScreenReadersHearOfCustomFacesInAMessage) {
+TEST_F(ViewTest, ScreenReadersReadCustomEmoji) {
     show("MessageWords { widest: 200 }",
          {{"text", QVariant::fromValue(StyledText::plain(FaceCodes::shown("Hooray [party]")))}});
     EXPECT_TRUE(named("Hooray 🎉"));

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// What of a text is drawn as emoji.
+/// The parts of a text that are drawn as emoji.
 QStringList emojiIn(const QString& text) {
     QTextDocument document;
     QTextCursor cursor(&document);
@@ -29,7 +29,7 @@ TEST(TextLookTest, EmojiKeepTheirColour) {
         {"I ❤️ it", {"❤️"}},
         {"❤ or ★", {}},
         {"☀️", {"☀️"}},
-        // They join without the selector in their middle.
+        // Combined emoji have no selector in the middle.
         {"Only 1️⃣", {"1⃣"}},
         {"👩‍❤️‍👩!", {"👩‍❤‍👩"}},
         {QString(QChar(0xfe0f)) + "stray", {QString(QChar(0xfe0f))}},
@@ -38,8 +38,9 @@ TEST(TextLookTest, EmojiKeepTheirColour) {
         EXPECT_EQ(emojiIn(text), emoji) << text.toStdString();
 }
 
-// Only whole blocks are left out while they are out of sight: a long text in one of them takes gigabytes.
-TEST(TextLookTest, EachLineOfAPlainTextIsABlockAtItsSide) {
+// Qt only skips whole blocks that are out of view. With a long text in a single block, it uses gigabytes of
+// memory.
+TEST(TextLookTest, EachLineOfAPlainTextIsABlock) {
     QTextDocument document;
     QTextCursor cursor(&document);
     TextLook().write(cursor, StyledText::plain("Log:\nשלום\nhttps://example.com\nend"));
@@ -59,7 +60,7 @@ TEST(TextLookTest, NumbersReadFromTheLeftAlsoWithAHebrewKeyboard) {
     EXPECT_EQ(document.lastBlock().textDirection(), Qt::LeftToRight);
 }
 
-TEST(TextLookTest, TheItemsOfANumberedListBeginOnOneLine) {
+TEST(TextLookTest, AlignsTheItemsOfANumberedList) {
     const QString list = "9. nine\n10. ten\n11. eleven";
     const auto parts = markdownParts(MarkdownDocument::parse(list, true), list);
     QTextDocument document;

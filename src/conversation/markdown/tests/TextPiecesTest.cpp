@@ -18,7 +18,7 @@ QString joined(const std::vector<TextPiece>& pieces) {
 
 } // namespace
 
-TEST(TextPiecesTest, AreSmallAndLoseNothing) {
+TEST(TextPiecesTest, AreSmallAndComplete) {
     const auto family = QString(u8"👨‍👩‍👧‍👦");
     const std::pair<const char*, QString> texts[] = {
         {"without blanks", QString(50'000, 'x')},
@@ -44,13 +44,13 @@ TEST(TextPiecesTest, AreSmallAndLoseNothing) {
     }
 }
 
-TEST(TextPiecesTest, AreForWhatTakesLongToLayOut) {
+TEST(TextPiecesTest, EmojiAndLineBreaksMakeATextLarge) {
     EXPECT_FALSE(StyledText::plain(QString(5000, 'x')).isLarge());
     EXPECT_TRUE(StyledText::plain(QString(u8"😀").repeated(1000)).isLarge());
     EXPECT_TRUE(StyledText::plain(QString(2000, '\n')).isLarge());
 }
 
-TEST(TextPiecesTest, ParagraphsStayWhole) {
+TEST(TextPiecesTest, KeepParagraphsWhole) {
     StyledText text;
     for (int number = 0; number < 40; ++number)
         text.paragraphs.push_back({.runs = {{.text = QString("word ").repeated(60)}}, .marker = u"•"_qs});

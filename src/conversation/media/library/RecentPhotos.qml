@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The person's newest photos and videos, to be added in the order in which they are chosen.
+/// Lets the person add some of their newest photos and videos, in the order in which they select them.
 Sheet {
     id: sheet
 
@@ -50,13 +50,13 @@ Sheet {
         GridView {
             id: grid
 
-            /// Somebody goes through them by the keyboard.
+            /// The person is using the keyboard.
             property bool keyed: false
 
             anchors.top: addButton.bottom
             anchors.topMargin: Theme.space16 - topMargin
             anchors.bottom: parent.bottom
-            // Room for the ring of the keyboard, and for the gap after the last picture of a row.
+            // Leave space for the focus ring, and for the gap after the last picture of a row.
             x: -leftMargin
             width: parent.width + leftMargin + Theme.space10
             leftMargin: 3

@@ -6,7 +6,7 @@ RecentPhotosModel::RecentPhotosModel() {
         finding.reset();
         finding = scope.start(findPictures());
     }));
-    // An empty list is never a new one.
+    // If there are no photos, `newest` stays empty and sends no notification.
     changes.push_back(library.loading.addNotifier([this] {
         if (library.newest.value().empty())
             loading = false;

@@ -3,7 +3,7 @@
 #include "PhotoLibrary.h"
 #include "RowModel.h"
 
-/// The person's newest photos and videos, to choose some of them in an order.
+/// The person's newest photos and videos, and the order in which some of them were selected.
 class RecentPhotosModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -11,10 +11,10 @@ class RecentPhotosModel : public QObject {
 public:
     struct Photo {
         QString path;
-        /// What shows it.
+        /// The path of the picture to show, which is a thumbnail if possible.
         QString picture;
         bool video;
-        /// Among the chosen ones, from 1 on; 0 for none.
+        /// The number among the selected ones, starting with 1; 0 if it isn't selected.
         int order;
         bool operator==(const Photo&) const = default;
         BOOST_DESCRIBE_CLASS(Photo, (), (path, picture, video, order), (), ())

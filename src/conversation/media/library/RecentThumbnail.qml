@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One of the person's photos, with its number once it is chosen.
+/// One of the person's photos, with its number if it is selected.
 Item {
     id: cell
 
@@ -10,7 +10,6 @@ Item {
     required property string picture
     required property bool video
     required property int order
-    /// It has the keyboard.
     property bool focused: false
 
     signal toggled

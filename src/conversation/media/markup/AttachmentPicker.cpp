@@ -51,7 +51,7 @@ Task<> AttachmentPicker::fetchCapture(Taker taker) {
 }
 
 void AttachmentPicker::open(ScreenshotEditorModel* next) {
-    // Later: it may be about to tell that it has finished.
+    // Delete it later, because it may just be emitting `finished`.
     if (editor)
         editor->deleteLater();
     if (next)

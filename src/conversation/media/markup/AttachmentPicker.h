@@ -6,18 +6,18 @@
 
 struct FileChoice;
 
-/// Fetches what a person adds to a message that is being written: files, and captures of the screen, which
-/// are marked up first. Whoever derives from it takes them.
+/// Base class for adding files and screenshots to a draft. Screenshots can be marked up first. Derived
+/// classes receive the results.
 class AttachmentPicker : public QObject {
     Q_OBJECT
     QML_ANONYMOUS
 
 public:
-    /// The person is choosing in a dialog of the desktop, which is one at a time.
+    /// A dialog of the desktop is open. Only one can be open at a time.
     DERIVED(bool, choosing)
-    /// The same of the screen alone: what covers it would be on the picture.
+    /// A screenshot is being taken. Windows that cover the screen should be hidden meanwhile.
     DERIVED(bool, capturing)
-    /// A picture that is marked up; null for none.
+    /// The editor for the current picture, or null.
     DERIVED(ScreenshotEditorModel*, editor)
 
     Q_INVOKABLE void chooseFiles();
@@ -25,13 +25,14 @@ public:
     Q_INVOKABLE void endEditing();
 
 Q_SIGNALS:
-    /// The person has chosen files, and can go on writing.
+    /// The person has chosen files, and can continue writing.
     void chosen();
-    /// `editor` is to be shown.
+    /// Emitted to show `editor`.
     void markupBegun();
 
 protected:
-    /// Where all goes that is asked for now, however late it comes.
+    /// Receives the results of a request. It is created when the request begins, because its results may
+    /// arrive when the person has already left the chat.
     struct Taker {
         std::function<void(const QList<QUrl>& files)> add;
         ScreenshotEditorModel::Save attach;

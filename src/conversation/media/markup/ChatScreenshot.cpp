@@ -32,7 +32,7 @@ void drawLines(QImage& picture, const ScreenshotMark& mark) {
                                              Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
 }
 
-/// `scale` makes a smaller picture look as blurred as the whole one will be, not more.
+/// `scale` is that of the picture, so that a preview looks as blurred as the final picture.
 void blur(QImage& picture, const ScreenshotMark& mark, double scale) {
     const auto place = mark.rect(picture.size());
     if (place.isEmpty())
@@ -50,7 +50,8 @@ void blur(QImage& picture, const ScreenshotMark& mark, double scale) {
 void write(QImage& picture, const ScreenshotMark& mark) {
     if (mark.points.empty() || mark.text.isEmpty())
         return;
-    // Laid out at one size and scaled: letters then have the same widths in every picture.
+    // Lay out the text at a fixed size and scale it, so that letters have the same proportions in every
+    // picture.
     constexpr int laidOut = 100;
     QFont font(QStringLiteral("Inter"));
     font.setPixelSize(laidOut);
@@ -106,7 +107,7 @@ QImage ChatScreenshot::render(const std::vector<ScreenshotMark>& marks, const st
 }
 
 Task<QImage> applying(std::vector<ScreenshotMark> marks, ChatScreenshot picture) {
-    // Ends with the task that waits.
+    // Stops rendering when this task is cancelled.
     const struct Stop : std::stop_source {
         ~Stop() { request_stop(); }
     } stop;

@@ -7,17 +7,17 @@
 #include <QUuid>
 #include <stop_token>
 
-/// A picture to be marked up: a capture of the screen, or a photo.
+/// A picture to mark up: a screenshot or a photo.
 struct ChatScreenshot {
     QUuid id = QUuid::createUuid();
     QImage image;
-    /// How large it is beside the picture that it was made smaller from.
+    /// The scale compared to the original, which is less than 1 for a preview.
     double scale = 1;
 
-    /// The picture with the marks in their order. Those after a crop are parts of what it has left. Takes its
-    /// time; throws `Interrupted` when it was told to stop.
+    /// Returns the picture with the marks in their order. After a crop, marks refer to the cropped picture.
+    /// This is slow, and throws `Interrupted` if `stop` is requested.
     QImage render(const std::vector<ScreenshotMark>& marks, const std::stop_token& stop = {}) const;
-    /// To be looked at while it is marked. Its longer side has 1440 pixels at the most.
+    /// Returns a smaller version for the editor.
     ChatScreenshot preview() const;
 };
 

@@ -4,5 +4,6 @@
 
 struct Attachment;
 
-/// A photo of a draft, to be marked up; at most 20 million pixels of it. Throws what to tell the person.
+/// Loads a photo of a draft for the editor, reduced if it is very large. Throws an error message for the
+/// user.
 Task<ChatScreenshot> editablePhoto(Attachment photo);

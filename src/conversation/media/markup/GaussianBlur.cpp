@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Three means over these many pixels, one after the other, come close to the bell curve.
+/// Returns the widths of three box blurs that together come close to a Gaussian blur.
 std::array<int, 3> spansFor(double sigma) {
     const double ideal = std::sqrt(12 * sigma * sigma / 3 + 1);
     int narrow = int(ideal);

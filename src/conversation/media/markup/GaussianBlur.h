@@ -2,5 +2,6 @@
 
 #include <QImage>
 
-/// Blurs a picture as far as `sigma` pixels. Its edges go on beyond it, so that they don't darken.
+/// Applies a Gaussian blur. `sigma` is in pixels. Colours at the edges continue beyond them, so that edges
+/// don't darken.
 QImage blurred(const QImage& picture, double sigma);

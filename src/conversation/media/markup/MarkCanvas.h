@@ -5,8 +5,8 @@
 
 #include <QQuickPaintedItem>
 
-/// Lies over the picture of an editor: takes the mouse, and shows the marks that the picture doesn't show
-/// yet.
+/// Covers the picture in the editor. It handles the mouse, and shows the marks that the picture doesn't
+/// contain yet.
 class MarkCanvas : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT

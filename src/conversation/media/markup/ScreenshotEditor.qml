@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Draws marks on a picture before it is attached, or on a photo of the draft.
+/// Marks up a screenshot before it is attached, or a photo of the draft.
 Sheet {
     id: sheet
 
@@ -79,7 +79,7 @@ Sheet {
             Keys.onReturnPressed: tools.forceActiveFocus(Qt.OtherFocusReason)
             Keys.onEnterPressed: tools.forceActiveFocus(Qt.OtherFocusReason)
             Keys.onPressed: event => {
-                // There is nothing left to undo in the field.
+                // With an empty field, Ctrl+Z undoes the last mark.
                 if (length > 0 || !event.matches(StandardKey.Undo))
                     return;
                 sheet.editor.undo();
@@ -109,7 +109,8 @@ Sheet {
                 readonly property real fitted: Math.min(area.width / Math.max(implicitWidth, 1), area.height / Math.max(implicitHeight, 1))
 
                 anchors.centerIn: parent
-                // Without a graphics card parts of a pixel would stay black.
+                // Use whole pixels. Otherwise, the picture has black edges when Qt draws without a graphics
+                // card.
                 width: Math.min(Math.ceil(implicitWidth * fitted), area.width)
                 height: Math.min(Math.ceil(implicitHeight * fitted), area.height)
                 picture: sheet.editor.preview

@@ -8,30 +8,31 @@
 #include <QtQml/qqmlregistration.h>
 #include <functional>
 
-/// Marks up a capture of the screen before it is attached, or a photo of the draft. `ScreenshotEditor` shows
-/// it to the person.
+/// The model of `ScreenshotEditor`, for marking up a screenshot before it is attached, or a photo of the
+/// draft.
 class ScreenshotEditorModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("Whoever has the picture makes it.")
+    QML_UNCREATABLE("Created by the model that has the picture.")
     Q_PROPERTY(QStringList tools READ tools CONSTANT)
     Q_PROPERTY(QStringList toolIcons READ toolIcons CONSTANT)
     Q_PROPERTY(bool editing MEMBER editing CONSTANT)
-    /// For `ShownPicture`: what the marks have made of the picture so far. Null at first.
+    /// The picture with its marks, for `ShownPicture`. Null until it is loaded.
     Q_PROPERTY(QVariant preview READ readPreview NOTIFY previewChanged)
 
 public:
-    /// Gets the whole picture with its marks. What it throws is shown, and the person can go on.
+    /// Called with the final picture. If it throws, the editor shows the error and stays open.
     using Save = std::function<Task<>(QImage picture)>;
-    /// `editing` stands for a photo that the draft has already. The page is there before its picture.
+    /// `editing` is true for a photo that is already in the draft. The editor can be shown while the picture
+    /// is loading.
     ScreenshotEditorModel(Task<ChatScreenshot> capture, bool editing, Save save);
     ScreenshotEditorModel(ChatScreenshot capture, bool editing, Save save);
     ~ScreenshotEditorModel() override;
 
     const bool editing;
-    /// The place in `tools`.
+    /// The index in `tools`.
     OBSERVED(int, tool)
-    /// Typed to be placed with the next click.
+    /// The text that the next click places on the picture.
     OBSERVED(QString, label)
     DERIVED(bool, canUndo)
     /// The person has drawn or typed something.
@@ -43,20 +44,21 @@ public:
     Q_INVOKABLE void undo();
     Q_INVOKABLE void save();
 
-    /// The preview is cropped as the marks say. What is drawn on another one would land elsewhere.
+    /// Returns whether the preview already shows the last crop. If not, new marks would end up in the wrong
+    /// place.
     bool isCropShown() const;
-    /// The mark that is being drawn, on a canvas of that size. The first call begins it.
+    /// Begins a mark, or continues it. `canvas` is the size of the item on which it is drawn.
     void drag(const QPointF& from, const QPointF& to, const QSizeF& canvas);
-    /// Ends it, and keeps it if it is worth it.
+    /// Ends the mark, and keeps it unless it is too small.
     void drop(const QSizeF& canvas);
     void forgetDrag();
-    /// What the preview doesn't show yet, the mark that is being drawn last.
+    /// The marks that the preview doesn't show yet. The last one may be unfinished.
     std::vector<ScreenshotMark> unseenMarks() const;
 
 Q_SIGNALS:
     void previewChanged();
     void unseenMarksChanged();
-    /// A text is to be placed, but none is typed yet.
+    /// The person wants to place a text, but hasn't typed one yet.
     void labelWanted();
     /// The picture is saved.
     void finished();
@@ -66,7 +68,7 @@ private:
     static QStringList toolIcons();
     QVariant readPreview() const { return preview; }
     ScreenshotMark::Tool chosenTool() const { return ScreenshotMark::Tool(tool.value()); }
-    /// It is typed, and not placed yet.
+    /// A text was typed, but not placed yet.
     bool isTextWaiting() const;
     void setMarks(std::vector<ScreenshotMark> changed);
     Task<> load(Task<ChatScreenshot> picture);
@@ -77,14 +79,14 @@ private:
     QProperty<bool> loaded;
     const Save saved;
     std::vector<ScreenshotMark> marks;
-    /// How many of them the preview shows.
+    /// How many of the marks the preview shows.
     size_t seen = 0;
     std::optional<ScreenshotMark> current;
-    /// The marks up to the last crop, and the small picture that they have made.
+    /// The marks up to the last crop, and the preview with these marks. Further marks are drawn on it.
     std::vector<ScreenshotMark> baked;
     std::optional<ChatScreenshot> base;
     QImage preview;
-    /// Those of the marks up to the last crop that `preview` was made with.
+    /// The marks up to the last crop that `preview` shows.
     std::vector<ScreenshotMark> shownCrop;
     std::vector<QPropertyNotifier> changes;
     RunningTask preparing;

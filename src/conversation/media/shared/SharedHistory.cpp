@@ -24,7 +24,7 @@ Task<> SharedHistory::advance() {
     std::optional<bool> isOffline;
     try {
         const auto page = co_await HistoryPassage::older(room.get(), *before);
-        // Another page was faster, or the chat is another one.
+        // Another page was faster, or the history was reset.
         if (cursor() != before)
             co_return;
         if (std::ranges::any_of(page->rows(), [](const SharedMessage& message) {

@@ -4,21 +4,21 @@
 
 class HistoryPassage;
 
-/// Goes back in a chat's history for what was shared in it. Pages with something of it stay loaded as long as
-/// this object.
+/// Searches the older history of a chat for media, files and links. Pages that contain some stay loaded as
+/// long as this object exists.
 class SharedHistory {
 public:
     explicit SharedHistory(std::shared_ptr<Conversation> room);
 
-    /// Why the last page could not be loaded; empty for no reason.
+    /// Why the last page couldn't be loaded; otherwise empty.
     ObservedValue<QString> error;
-    /// Where the next older page ends; none at the beginning of the chat.
+    /// The cursor for the next older page; absent at the beginning of the chat.
     std::optional<QString> cursor() const;
-    /// Many pages were loaded since the person has done something.
+    /// Many pages have been loaded since the last action of the person.
     bool paused() const { return loaded.value() >= mostPages; }
     void resume() { loaded = 0; }
 
-    /// Loads one more page. It never fails: see `error`.
+    /// Loads another page. Sets `error` on failure instead of throwing.
     Task<> advance();
 
     static constexpr int mostPages = 10;
@@ -32,7 +32,7 @@ private:
 
     const std::shared_ptr<Conversation> room;
     std::vector<std::shared_ptr<HistoryPassage>> pages;
-    /// None before the first page, which follows what the chat itself holds.
+    /// Absent before the first page, which continues where the chat's loaded messages end.
     QProperty<std::optional<Place>> next;
     QProperty<int> loaded;
 };

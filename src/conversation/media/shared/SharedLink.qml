@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// An address of the web, to be opened.
+/// A link to a web address.
 Clickable {
     id: link
 

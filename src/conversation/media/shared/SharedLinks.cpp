@@ -37,7 +37,7 @@ std::vector<QUrl> sharedLinks(const ChatMessage& message) {
     if (!message.visible() || message.recalled())
         return {};
     const auto text = message.content.displayText();
-    // Without these there is none, and most messages have no need to be parsed.
+    // Without these, there is no link. This avoids parsing most messages.
     if (!text.contains('.') && !text.contains(u"://"_qs))
         return {};
     Links links;

@@ -29,7 +29,7 @@ void SharedMediaModel::begin() {
     followHistory();
 }
 
-/// The chat may still wait for its first page, and that may have nothing for the list.
+/// Loads older messages once the chat has its first page, which may contain nothing for the list.
 void SharedMediaModel::followHistory() {
     history.follow([this] { older->cursor(); });
     loadOlder();
@@ -149,7 +149,7 @@ Task<> SharedMediaModel::loadWhileSeen() {
     while (atEnd && older->cursor() && !older->paused() && older->error.value().isEmpty()) {
         co_await older->advance();
         update();
-        // Until the list has taken them in, and knows whether its end is still seen.
+        // Wait until the list has taken the new entries, and has updated `atEnd`.
         co_await sleepFor(50ms);
     }
 }

@@ -22,11 +22,11 @@ struct SharedPhoto {
 };
 BOOST_DESCRIBE_STRUCT(SharedPhoto, (), (id, message, media, size))
 
-/// A message that shared something else.
+/// A message with shared videos, files or links.
 struct SharedEntry {
     QString message;
     QString author;
-    /// For `MessageContent`.
+    /// The elements for `MessageContent`.
     QVariantList elements;
     QStringList links;
 
@@ -34,7 +34,8 @@ struct SharedEntry {
 };
 BOOST_DESCRIBE_STRUCT(SharedEntry, (), (message, author, elements, links))
 
-/// What was shared in a chat, the newest first. While the end of it is seen, older messages are loaded.
+/// The media, files and links in a chat, with the newest first. While the end of the list is visible, older
+/// messages are loaded.
 class SharedMediaModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -42,18 +43,18 @@ class SharedMediaModel : public ViewModel {
     using Entries = RowModel<SharedEntry, &SharedEntry::message>;
     /// Set once.
     OBSERVED(Conversation*, room)
-    /// Which of these is shown: photos, videos, files, links.
+    /// The index of the category: photos, videos, files or links.
     OBSERVED(int, category)
-    /// The person sees the end of the list.
+    /// The end of the list is visible.
     OBSERVED(bool, atEnd)
     DERIVED(bool, busy)
-    /// Why there is no more, or why nothing could be loaded; empty for no reason.
+    /// Why messages couldn't be loaded; otherwise empty.
     DERIVED(QString, failure)
     /// The user can no longer read the chat.
     DERIVED(bool, denied)
-    /// Much was searched in vain: the person has to say that it shall go on.
+    /// The search has paused after many pages, until the person continues it.
     DERIVED(bool, paused)
-    /// Nothing of the kind was ever shared.
+    /// The chat has nothing of this category.
     DERIVED(bool, empty)
     ROWS(Photos, photos)
     ROWS(Entries, entries)
@@ -61,7 +62,7 @@ class SharedMediaModel : public ViewModel {
 public:
     ~SharedMediaModel() override;
 
-    /// The person goes on looking.
+    /// Continues a paused search.
     Q_INVOKABLE void resume();
     Q_INVOKABLE void retry();
 
@@ -83,7 +84,7 @@ private:
 
     std::shared_ptr<Conversation> chat;
     std::unique_ptr<SharedHistory> older;
-    /// Of the messages that `indexed` holds.
+    /// The links in the messages of `indexed`, by message id.
     LinkIndex links;
     ObservedValue<bool> indexing;
     std::vector<SharedMessage> indexed;

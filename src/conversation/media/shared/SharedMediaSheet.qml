@@ -9,10 +9,10 @@ Sheet {
     required property ChatStore store
     required property Conversation room
     required property ChatTheme theme
-    /// Of the chat's screen.
+    /// The state of the view that shows the chat.
     required property TranscriptState timeline
 
-    /// The chat shall go to this message.
+    /// Emitted to show this message in the chat.
     signal messageWanted(string message)
 
     function show(message: string) {
@@ -70,7 +70,7 @@ Sheet {
         onClicked: sheet.show(message)
     }
 
-    /// What stands below the last entry.
+    /// The end of the list, with the state of the search.
     component End: Item {
         width: ListView.view?.width ?? GridView.view?.width ?? 0
         height: Math.max(30, failure.visible ? failure.height : 0)
@@ -136,7 +136,7 @@ Sheet {
 
             anchors.fill: parent
             anchors.topMargin: categories.height + Theme.space14
-            // Beside the last picture of a row there is no gap.
+            // The gap after the last picture of a row extends beyond the page.
             anchors.rightMargin: shared.category === 0 ? -Theme.space10 : 0
             sourceComponent: shared.category === 0 ? grid : rows
 

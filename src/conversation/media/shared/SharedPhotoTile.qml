@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A photo among others, whole within its tile.
+/// A photo in a grid, fitted into its tile without cropping.
 Clickable {
     id: tile
 
     required property Conversation room
     /// A `ChatMediaItem`.
     required property var media
-    /// Its shape.
+    /// The size of the photo, of which only the proportions matter.
     required property size pictureSize
     readonly property real fitted: Math.min(width / pictureSize.width, height / pictureSize.height)
 
@@ -27,7 +27,7 @@ Clickable {
             anchors.centerIn: parent
             width: Math.round(tile.pictureSize.width * tile.fitted)
             height: Math.round(tile.pictureSize.height * tile.fitted)
-            // Round only where it reaches the corners of the tile.
+            // The photo only has round corners where it reaches those of the tile.
             radius: Math.max(0, Theme.fileCardRadius - Math.max(tile.width - width, tile.height - height) / 2)
             grounded: true
             room: tile.room

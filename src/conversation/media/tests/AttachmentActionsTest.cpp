@@ -55,7 +55,7 @@ protected:
 
 } // namespace
 
-TEST_F(AttachmentActionsTest, CopyOnlyWhatWasWantedLast) {
+TEST_F(AttachmentActionsTest, ASlowDownloadDoesNotReplaceANewerCopy) {
     actions->copy(part(0));
     actions->copy(part(1));
     EVENTUALLY(copied() == "Launch budget.csv" && !isBusy(0));
@@ -73,7 +73,7 @@ TEST_F(AttachmentActionsTest, CopyOnlyWhatWasWantedLast) {
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Newer");
 }
 
-TEST_F(AttachmentActionsTest, AFileIsCopiedAlsoWhileThePictureOfTheLastOneIsMade) {
+TEST_F(AttachmentActionsTest, CopiesAFileWhileThePreviousPictureIsPrepared) {
     talk.sendPhotos("hana", 0s, {"lake.webp"});
     await(room->historySync.load({}));
     actions->copy(part(2));
@@ -85,7 +85,7 @@ TEST_F(AttachmentActionsTest, AFileIsCopiedAlsoWhileThePictureOfTheLastOneIsMade
     EVENTUALLY(copied() == "Launch budget.csv");
 }
 
-TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
+TEST_F(AttachmentActionsTest, SavesToTheChosenPlace) {
     const QTemporaryDir folder;
     const auto place = folder.filePath("Mine.pdf");
     Files::write(place, "Old");
@@ -97,7 +97,7 @@ TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
         actions->save(part(row));
         EVENTUALLY(!isBusy(row) && server.requests("GET", attachmentRoute).size() == 2 - row);
     }
-    // Each is told, and begins once more by itself.
+    // Each failure is shown, and can be retried separately.
     EVENTUALLY(failures.text.value().startsWith("Launch budget.csv: "));
     EXPECT_EQ(failures.title.value(), "Couldn’t save attachment");
     failures.dismiss();
@@ -109,7 +109,7 @@ TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
     EXPECT_EQ(Files::read(place), service::SampleFiles::read("Prices.pdf"));
 }
 
-TEST_F(AttachmentActionsTest, AskOnceWhereToSave) {
+TEST_F(AttachmentActionsTest, AsksOnlyOnceWhereToSave) {
     TestPortal portal;
     portal.takeTime();
     actions->save(part(0));
@@ -122,7 +122,7 @@ TEST_F(AttachmentActionsTest, AskOnceWhereToSave) {
     EVENTUALLY(portal.options["current_name"] == "Launch budget.csv");
 }
 
-TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
+TEST_F(AttachmentActionsTest, PlainFilesCanBeDroppedOnOtherChats) {
     talk.sendPhotos("hana", 0s, {"bridge.jpg"});
     await(room->historySync.load({}));
     const auto omar = nora.service.direct("nora", "omar");
@@ -150,12 +150,12 @@ TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
     EXPECT_FALSE(photo.isAccepted(&row));
 }
 
-TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
+TEST_F(AttachmentPagesTest, ShowsAPreviewWhenTheWindowBecomesActive) {
     QWindow other;
     other.show();
     other.requestActivate();
     EVENTUALLY(!window.isActive());
-    // Wanted before they went to another chat.
+    // Requested before the person went to another chat.
     actions->preview(part(0));
     EVENTUALLY(!actions->previewed.value().isEmpty());
     show("Item { required property Conversation chat; width: 800; height: 600; AttachmentPages { room: chat "
@@ -170,7 +170,7 @@ TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
     EXPECT_EQ(actions->previewed.value(), "");
 }
 
-TEST_F(AttachmentPagesTest, AFileIsOpenedAsInAFileManager) {
+TEST_F(AttachmentPagesTest, OpensAFileByDoubleClickAndByKeyboard) {
     show(R"(Item {
             id: view
             required property Conversation room
@@ -205,7 +205,7 @@ TEST_F(AttachmentPagesTest, AFileIsOpenedAsInAFileManager) {
     }
 }
 
-TEST_F(AttachmentPagesTest, ASoundKeepsTheKeyboardFromItsCardToThePlayerAndBack) {
+TEST_F(AttachmentPagesTest, TheFocusFollowsASoundToItsPlayerAndBack) {
     MediaDevices::current().loudspeaker = "fakesink sync=true";
     talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
     await(room->historySync.load({}));
@@ -229,7 +229,7 @@ TEST_F(AttachmentPagesTest, ASoundKeepsTheKeyboardFromItsCardToThePlayerAndBack)
     EXPECT_EQ(focusName(), "Play Tune");
     press(Qt::Key_Space);
     EVENTUALLY(focusName() == "Pause");
-    // Nobody could stop it any longer.
+    // Closing the window pauses the sound, because it couldn't be stopped any more.
     window.close();
     window.show();
     EVENTUALLY(focusName() == "Play");

@@ -28,12 +28,12 @@ protected:
 
 } // namespace
 
-TEST_F(MediaPictureTest, IsAskedForAgainOnlyWhenSomebodyWantsIt) {
+TEST_F(MediaPictureTest, RetriesOnlyWhenThePersonAsksForIt) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
     auto* picture = &showPicture();
     EVENTUALLY(picture->failed);
     const auto asked = requests();
-    // As its row comes and goes with the wheel.
+    // Scrolling deletes the row and creates it again.
     picture = &showPicture();
     EVENTUALLY(picture->failed);
     EXPECT_EQ(requests(), asked);
@@ -43,7 +43,7 @@ TEST_F(MediaPictureTest, IsAskedForAgainOnlyWhenSomebodyWantsIt) {
     EVENTUALLY(picture->loaded);
 }
 
-TEST_F(MediaPictureTest, ComesAsSoonAsItHasAnotherAddress) {
+TEST_F(MediaPictureTest, LoadsWhenItsAddressHasChanged) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
     auto& picture = showPicture();
     EVENTUALLY(picture.failed);
@@ -55,7 +55,7 @@ TEST_F(MediaPictureTest, ComesAsSoonAsItHasAnotherAddress) {
     EVENTUALLY(picture.loaded);
 }
 
-TEST_F(MediaPictureTest, KnowsThatItsFileIsOnItsWay) {
+TEST_F(MediaPictureTest, ReportsTheDownloadOfItsFile) {
     const auto& photo = room->get<MediaItems>().all().front();
     auto& picture = showPicture();
     EVENTUALLY(picture.loaded);
@@ -77,7 +77,7 @@ TEST_F(MediaPictureTest, OnlyTheLeftButtonOpensAPhoto) {
                                 })",
                              {{"room", QVariant::fromValue(room.get())},
                               {"media", QVariant::fromValue(room->get<MediaItems>().all().front())}});
-    // With the pointer on it, it can be dragged.
+    // It becomes draggable when the mouse is over it.
     hover(photo);
     for (const auto button : {Qt::MiddleButton, Qt::RightButton})
         click(photo, button);

@@ -1,19 +1,19 @@
 import QtQuick
 import Vyn
 
-/// The window of the media viewer: one photo or video, and above it a strip of controls that is also the window's
-/// title.
+/// The window of the media viewer. It shows one photo or video, below a strip of controls that is also the
+/// title bar.
 AppWindow {
     id: window
 
     required property ChatMediaWindow viewer
     readonly property bool fullScreen: viewer.fullScreen
-    /// Where the photo is in the window, all of it.
+    /// The position of the whole photo in the window, including parts that are out of view.
     readonly property rect photoPlace: canvas?.photoPlace ?? Qt.rect(0, 0, 0, 0)
     readonly property bool moves: !Theme.reducedMotion
 
     readonly property var pages: viewer.pages
-    /// The last one of them, which stays while the window closes.
+    /// The last page, which stays while the window closes.
     property var page: null
     property MediaCanvas canvas
 
@@ -22,7 +22,7 @@ AppWindow {
             page = pages[0];
     }
 
-    /// For the person. The program's end doesn't wait for a flight.
+    /// For the person. When the program quits, the window closes without an animation.
     function close() {
         viewer.leave();
     }
@@ -59,7 +59,8 @@ AppWindow {
     }
 
     HoverHandler {
-        // Also a pointer that rests is told of after each frame.
+        // Hovering is also reported after each frame if the mouse doesn't move. This property only changes
+        // when it does.
         readonly property point place: point.position
 
         onPlaceChanged: window.viewer.showControls()
@@ -69,7 +70,7 @@ AppWindow {
         id: voice
     }
 
-    // Each item begins anew, unscaled.
+    // Each item gets a new canvas, so that it starts without zoom.
     Repeater {
         model: window.pages
 
@@ -89,7 +90,7 @@ AppWindow {
         }
     }
 
-    // They stay when another item is shown: who has pressed one may want to press it again.
+    // The controls stay when another item is shown, so that people can press the same button again.
     Loader {
         id: bar
 
@@ -99,7 +100,7 @@ AppWindow {
         y: !window.fullScreen ? 0 : window.page?.video ? 64 : parent.height - 64 - height
         width: window.fullScreen ? implicitWidth : parent.width
         active: window.page !== null
-        // Clicks still come in the moment after the window has closed.
+        // Clicks can still arrive just after the window has closed.
         enabled: shown && window.pages.length > 0
         opacity: shown ? 1 : 0
 

@@ -59,7 +59,7 @@ bool ChatMediaWindow::makeWindow(const PhotoSources& sources) {
     return true;
 }
 
-/// From now on it shows this chat.
+/// Connects the viewer with the chat of `sources`.
 void ChatMediaWindow::bind(PhotoSources& sources) {
     origin = &sources;
     timeline = sources.timeline.value();
@@ -85,7 +85,8 @@ void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
                   ChatMediaWindowLayout::mediaPlace(size, WindowMargin::content(*window)));
 }
 
-/// Only the last few are in memory. What the chat draws will do for the moment of a flight.
+/// Returns a picture for the animation. If the photo isn't in memory any more, the one in the chat is good
+/// enough.
 QImage ChatMediaWindow::pictureOf(const ChatMediaItem& photo) const {
     const auto held = room->get<MediaPreviews>().held(photo);
     return held.isNull() && origin ? origin->picture(photo.id) : held;
@@ -105,7 +106,7 @@ void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
                });
 }
 
-// What is shown
+// The current item
 
 void ChatMediaWindow::show(const ChatMediaItem& next) {
     const auto& all = room->get<MediaItems>().all();
@@ -115,7 +116,7 @@ void ChatMediaWindow::show(const ChatMediaItem& next) {
     const bool isSame = item && item->id == next.id;
     item = next;
     original = next.url.isLocalFile() ? QString() : next.url.toString();
-    // Its address may have become another one, which changes nothing of what is seen.
+    // If only the address has changed, the view stays the same.
     if (isSame)
         return;
     pages = {QVariantMap{{"room", QVariant::fromValue(room.get())},
@@ -127,7 +128,7 @@ void ChatMediaWindow::show(const ChatMediaItem& next) {
     preparing = scope.start(prepareNeighbors());
 }
 
-/// Messages have come or gone.
+/// Called when messages have changed.
 void ChatMediaWindow::follow() {
     const auto& all = room->get<MediaItems>().all();
     const auto place = std::ranges::find(all, item->id, &ChatMediaItem::id);
@@ -219,7 +220,7 @@ void ChatMediaWindow::showControls() {
     });
 }
 
-// Its end
+// Closing
 
 std::optional<ChatMediaItem> ChatMediaWindow::returnToChat() {
     const auto photo = session.get<ViewedMedia>().finish(*room);
@@ -282,7 +283,7 @@ void ChatMediaWindow::reveal(const QString& message) {
         return;
     if (origin)
         Q_EMIT origin->left();
-    // The closed main window keeps its screens.
+    // Check that the window is visible, because the main window keeps its views when it is closed.
     if (timeline && behind && behind->isVisible() && room->historySync.readers.contains(timeline->motion)) {
         timeline->jumpTarget = message;
         behind->setWindowStates(behind->windowStates() & ~Qt::WindowMinimized);

@@ -14,22 +14,22 @@ class PhotoSources;
 class QQuickWindow;
 class TranscriptState;
 
-/// The one window of a session in which photos and videos are seen in full. It shows one at a time, and pages
-/// through all that are loaded of their chat.
+/// The media viewer of a session. Its window shows one photo or video, and pages through all that are loaded
+/// in the chat.
 class ChatMediaWindow : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the session.")
-    /// One or none: the `room`, the `media` as a `ChatMediaItem` with its `name`, and whether it is a
-    /// `video`. Another entry stands for another item.
+    QML_UNCREATABLE("Created by the session.")
+    /// The current item, or empty: its `room`, its `media` (a `ChatMediaItem`), its `name`, and whether it is
+    /// a `video`. This is a list, so that a Repeater creates a new view for each item.
     DERIVED(QVariantList, pages)
-    /// Where it is in the web now; empty when it is nowhere.
+    /// The web address of the item, or empty.
     DERIVED(QString, original)
-    /// Its place among all that can be paged through.
+    /// The index of the item among those that the viewer pages through.
     DERIVED(int, index)
     DERIVED(int, count)
     DERIVED(bool, fullScreen)
-    /// In full screen they hide when nothing moves.
+    /// In full screen, the controls hide when the mouse doesn't move.
     DERIVED(bool, controlsVisible)
 
 public:
@@ -37,16 +37,16 @@ public:
     ~ChatMediaWindow() override;
     void end() override;
 
-    /// Shows it, from where it is seen now.
+    /// Opens the item, with an animation from its place in the chat.
     void open(const ChatMediaItem& next, PhotoSources& sources);
-    /// To the next item or, with -1, to the one before.
+    /// Shows the next item or, with -1, the previous one.
     Q_INVOKABLE void move(int step);
     Q_INVOKABLE void showInChat();
     Q_INVOKABLE void toggleFullScreen();
     Q_INVOKABLE void showControls();
-    /// At once, without a flight.
+    /// Closes the window immediately, without an animation.
     Q_INVOKABLE void close();
-    /// The photo goes back to its place in the chat.
+    /// Closes the window, and moves the photo back to its place in the chat.
     Q_INVOKABLE void leave();
 
     QQuickWindow* shownWindow() const { return window; }
@@ -56,16 +56,16 @@ private:
     bool makeWindow(const PhotoSources& sources);
     void show(const ChatMediaItem& next);
     void follow();
-    /// Without a corner it goes into the middle of the screen.
+    /// Resizes the window for its media. Without a corner, the window is centred on the screen.
     void fit(const QSizeF& size, std::optional<QPoint> corner);
     /// The window's upper left corner.
     QPoint corner() const;
     void moved();
     QSizeF sizeOf(const ChatMediaItem& media) const;
     void stateChanged();
-    /// The window has closed.
+    /// Called when the window has closed.
     void finish();
-    /// Gives the photo that the chat now shows.
+    /// Makes the chat show the current photo, and returns it. Returns nothing for videos.
     std::optional<ChatMediaItem> returnToChat();
     void flyIn(const ChatMediaItem& photo);
     QImage pictureOf(const ChatMediaItem& photo) const;
@@ -77,14 +77,15 @@ private:
     std::shared_ptr<Conversation> room;
     std::optional<ChatMediaItem> item;
     QPointer<PhotoSources> origin;
-    /// The screen of the chat, and its window. They can outlast the sheet from which a photo was opened.
+    /// The state of the chat's view, and its window. They can exist longer than the sheet that has opened the
+    /// photo.
     QPointer<TranscriptState> timeline;
     QPointer<QQuickWindow> behind;
-    /// They stay open, and their photos with them.
+    /// Keeps the older history loaded, so that its photos stay available.
     std::vector<std::shared_ptr<HistoryPassage>> passages;
-    /// For when the window has its own size again.
+    /// The size for the window when it is no longer maximized or in full screen.
     std::optional<QSizeF> pendingSize;
-    /// Where that was. The desktop makes a window large before it says so.
+    /// The window's corner at its normal size. The desktop enlarges a window before it reports the new state.
     std::optional<QPoint> ownCorner;
     PhotoZoom zoom;
     QMetaObject::Connection changes;

@@ -4,21 +4,21 @@
 #include <QSizeF>
 #include <optional>
 
-/// How large the media viewer is and where it stands.
+/// The size and position of the media viewer.
 namespace ChatMediaWindowLayout {
 
-/// Between the media and the edges of the window: the strip of controls is above it.
+/// The margins around the media. The strip above it contains the controls.
 constexpr int edge = 5;
 constexpr int strip = 36;
 constexpr QSize least(300, 140);
 
-/// The window for media of that shape. `room` is what the screen has for windows. A window that is there
-/// already keeps its corner.
+/// Returns the window's geometry for media with these proportions. `room` is the available area of the
+/// screen. A window that is already open keeps its corner.
 QRect frame(const QSizeF& media, const QRect& room, std::optional<QPoint> corner = {});
 
-/// What such a window has for its media.
+/// The area for the media in such a window.
 QRectF mediaArea(const QRectF& window);
-/// Where the media stands in it, as large as it fits.
+/// The position of the media in this area, as large as possible.
 QRectF mediaPlace(const QSizeF& media, const QRectF& window);
 
 } // namespace ChatMediaWindowLayout

@@ -10,9 +10,9 @@ FocusScope {
     required property var page
     readonly property bool fullScreen: viewer.fullScreen
     readonly property ViewerPhoto photo: content.item as ViewerPhoto
-    /// All of the photo, in the canvas.
+    /// The position of the whole photo in the canvas.
     readonly property rect photoPlace: photo ? Qt.rect(content.x + photo.picturePlace.x, content.y + photo.picturePlace.y, photo.picturePlace.width, photo.picturePlace.height) : Qt.rect(0, 0, 0, 0)
-    /// Those of a video are seen: then the others are, too.
+    /// The controls of a video are visible, so that those of the viewer should be, too.
     readonly property bool showsControls: (content.item as ViewerVideo)?.showsControls ?? false
 
     onFullScreenChanged: {
@@ -54,7 +54,7 @@ FocusScope {
         anchors.fill: content
         color: Theme.mediaRoom
 
-        // Below the text of a photo, which has a menu of its own.
+        // Below the text of the photo, which has its own menu.
         MouseArea {
             anchors.fill: parent
             acceptedButtons: Qt.RightButton
@@ -72,7 +72,7 @@ FocusScope {
         sourceComponent: canvas.page.video ? videoPage : photoPage
     }
 
-    // Round corners, in the colour of the window around them.
+    // Covers the corners with the window's colour, so that they look round.
     Rectangle {
         anchors.fill: content
         anchors.margins: -6

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The viewer's controls: a strip that is the title of the window, or a bar over the picture in full screen.
+/// The viewer's controls: the title bar of its window or, in full screen, a bar over the picture.
 Item {
     id: controls
 
@@ -83,7 +83,7 @@ Item {
     }
 
     component Magnification: Row {
-        /// There is no room for the figure.
+        /// There is no space for the percentage.
         property bool narrow: false
 
         Control {
@@ -137,7 +137,7 @@ Item {
         }
     }
 
-    // The strip. Where it is narrow the words go first.
+    // The title bar. If it is narrow, its texts are hidden first.
     Item {
         id: strip
 
@@ -271,7 +271,7 @@ Item {
         border.width: 1
         border.color: Theme.mediaGlassEdge
 
-        // What is pressed between the buttons is not meant for the picture below.
+        // Prevents clicks between the buttons from reaching the picture below.
         MouseArea {
             anchors.fill: parent
         }

@@ -1,19 +1,19 @@
 import QtQuick
 import Vyn
 
-/// A photo on its way between a chat and the viewer, above all windows. All places are those of the screen.
+/// Animates a photo between a chat and the viewer, above all windows. All positions are screen coordinates.
 Window {
     id: flight
 
     /// A QImage.
     required property var picture
-    /// What the flight stays in.
+    /// The area that the animation needs.
     required property rect area
     required property rect photo
-    /// What is seen of the photo at its start. At its end all of it is.
+    /// The visible part of the photo at the start. At the end, the whole photo is visible.
     required property rect visiblePart
     property rect target: photo
-    /// The window that opens around the photo; empty when there is none.
+    /// The geometry of the viewer that opens around the photo, or empty.
     property rect viewer
     property bool flying: false
     property bool landed: false
@@ -44,7 +44,7 @@ Window {
     Item {
         anchors.fill: parent
         opacity: flight.landed ? 0 : 1
-        // As one picture: else what lies behind the photo would show through it.
+        // Fade everything as one picture. Otherwise, the background would be visible through the photo.
         layer.enabled: opacity < 1
 
         Behavior on opacity {

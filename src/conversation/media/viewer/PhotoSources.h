@@ -7,16 +7,17 @@
 #include <QPointer>
 #include <QQuickItem>
 
-/// The photos that a screen shows: the viewer opens from there, and goes back to there.
+/// The photos in a view. The media viewer opens from their places and returns to them.
 class PhotoSources : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// Of the screen that shows the chat; null without one.
+    /// The state of the view that shows the chat, or null.
     OBSERVED(TranscriptState*, timeline)
-    /// What holds the photos, somewhere in it.
+    /// The item that contains the photos, at any depth.
     OBSERVED(QQuickItem*, view)
-    /// The photos belong to no message of the chat: each opens by itself.
+    /// The photos don't belong to messages of the chat, for example in a forwarded history. Each one opens
+    /// separately.
     OBSERVED(bool, alone)
 
 public:
@@ -25,12 +26,12 @@ public:
     /// Opens a `ChatMediaItem`.
     Q_INVOKABLE void open(const QVariant& media);
 
-    /// Where the photo can be seen on this screen: all of it, also what is cut off. None when it can't.
+    /// Returns the screen coordinates of the whole photo, or nothing if no part of it is visible.
     std::optional<QRectF> frame(const ChatMediaItem::ID& photo, const QScreen* screen) const;
-    /// As it is drawn there; null when it isn't.
+    /// Returns the picture that the view shows, or null.
     QImage picture(const ChatMediaItem::ID& photo) const;
 
 Q_SIGNALS:
-    /// The message of a photo is to be seen in its chat, in place of this screen.
+    /// Emitted to close the view, because the chat shows the message of a photo.
     void left();
 };

@@ -9,14 +9,14 @@
 
 namespace {
 
-/// Who only passes by reads nothing.
+/// Photos that are only shown for a moment aren't read.
 constexpr auto patience = 220ms;
 constexpr QSize readable(4096, 4096);
 
 double distance(const QRectF& place, const QPointF& point) {
     const double aside = std::max({place.left() - point.x(), 0.0, point.x() - place.right()});
     const double above = std::max({place.top() - point.y(), 0.0, point.y() - place.bottom()});
-    // One is in a line rather than in a column.
+    // Prefer words in the same line to those above and below.
     return std::hypot(aside, 3 * above);
 }
 
@@ -43,7 +43,7 @@ Task<> PhotoTextSelection::read() {
     try {
         picture = co_await chat->get<MediaPreviews>().original(photo, {readable});
     } catch (const std::exception&) {
-        co_return; // the photo itself tells it
+        co_return; // the photo's view shows the error
     }
     take(picture.size(), co_await readPhotoText(picture));
 }
@@ -66,7 +66,7 @@ void PhotoTextSelection::findLines() {
             lines.push_back({word, word});
         lines.back().last = word;
     }
-    // A single word has no slope: it goes by the other lines.
+    // The slope of a single word is unknown. Use that of the other lines.
     std::vector<double> slopes;
     for (auto& line : lines) {
         const auto way = middle(line.last) - middle(line.first);
@@ -165,7 +165,7 @@ QVariantList PhotoTextSelection::barsOf(const Range& range) const {
         Bar bar{(from + to) / 2, std::hypot(way.x(), way.y()), line.angle, line.height * 0.7,
                 line.height * 0.7};
         if (!found.empty()) {
-            // Lines of one paragraph touch each other.
+            // Let the bars of adjacent lines touch each other.
             auto& before = found.back();
             const auto step = bar.middle - before.middle;
             const double apart = std::abs(step.y() * along.x() - step.x() * along.y());

@@ -5,25 +5,25 @@
 
 #include <QVariant>
 
-/// The text in a photo that is looked at, and what the person has selected of it.
+/// The text in a photo of the viewer, and its selection.
 ///
-/// All places are in widths of the photo, so that they hold at every size.
+/// All positions are fractions of the photo's width, so that they are valid at any size.
 class PhotoTextSelection : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// The `ChatMediaItem` to read; null before it can be seen.
+    /// The `ChatMediaItem` to read; null until it is loaded.
     OBSERVED(QVariant, media)
-    /// All of the text; empty when there is none, or none is known yet.
+    /// The whole text; empty if there is none, or until it is recognized.
     DERIVED(QString, text)
-    /// A bar behind each selected line, with its middle, `width`, `height` and `angle`.
+    /// The bars behind the selected lines, each with its centre (`x` and `y`), `width`, `height` and `angle`.
     DERIVED(QVariantList, bars)
 
 public:
     PhotoTextSelection();
     ~PhotoTextSelection() override;
 
-    /// Takes the photo's size and its words.
+    /// Sets the size and the words of the photo.
     void take(const QSizeF& photo, std::vector<PhotoWord> found);
 
     Q_INVOKABLE bool isText(const QPointF& place) const;

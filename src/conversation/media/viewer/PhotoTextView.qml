@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Lies over a photo and lets the person select the text in it. Elsewhere the photo is hit.
+/// Covers a photo, and lets the person select the text in it. Clicks beside the text reach the photo.
 Item {
     id: view
 
     required property Conversation room
-    /// A `ChatMediaItem`; null while it can't be seen.
+    /// A `ChatMediaItem`; null until it is loaded.
     required property var media
     readonly property PhotoTextSelection selection: words
 

@@ -14,9 +14,9 @@ namespace {
 
 constexpr auto flight = 220ms;
 constexpr auto appearance = 90ms;
-/// Of the photo in the viewer.
+/// The radius of the photo's corners in the viewer.
 constexpr double radius = 14;
-/// Two frames: then the chat has scrolled back to the photo.
+/// After two frames, the chat has scrolled back to the photo.
 constexpr auto rest = 35ms;
 
 } // namespace
@@ -65,7 +65,7 @@ void PhotoZoom::close(QQuickWindow& viewer, const QQuickItem& chat, const QImage
         viewer.close();
 }
 
-/// Shows the photo where it starts from. The first picture of a new window takes its time.
+/// Shows the photo at its start, and waits for the first frame, which takes a while in a new window.
 Task<> PhotoZoom::appear() {
     const auto painted = std::make_shared<bool>(false);
     const QObject listener;
@@ -84,7 +84,7 @@ Task<> PhotoZoom::fly(QRectF to) {
 Task<> PhotoZoom::flyIn(QRectF to) {
     co_await appear();
     co_await fly(to);
-    // The viewer now stands below the photo, just as that looks.
+    // Show the viewer below the photo. It looks the same, so that the photo can fade out.
     if (opening)
         opening->contentItem()->setOpacity(1);
     overlay->setProperty("landed", true);

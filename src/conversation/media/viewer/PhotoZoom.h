@@ -7,28 +7,28 @@
 #include <QQuickWindow>
 #include <QRectF>
 
-/// Lets a photo fly from its place in a chat into the viewer, and back. Only where the desktop lets a program
-/// place its windows and see through them: else the viewer simply opens and closes.
+/// Animates a photo from its place in a chat to the viewer, and back. This needs a desktop on which programs
+/// can place their windows and make them transparent. Otherwise, the viewer opens and closes without it.
 class PhotoZoom {
 public:
     ~PhotoZoom() { cancel(); }
 
-    /// The viewer appears where the photo lands.
+    /// The viewer becomes visible when the photo has arrived.
     void open(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const QRectF& from,
               const QRectF& to);
 
     struct Start {
         QRectF photo;
-        /// The part of it that is seen.
+        /// The visible part of the photo.
         QRectF visible;
     };
-    /// Closes the viewer. The photo flies to where it is once the chat has come to rest; it vanishes when
-    /// that is nowhere.
+    /// Closes the viewer. The photo moves to the position that `to` returns after the chat has scrolled, or
+    /// disappears if there is none.
     void close(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const Start& from,
                std::function<std::optional<QRectF>()> to);
 
     bool isOpening() const { return !opening.isNull(); }
-    /// Ends it at once.
+    /// Ends the animation immediately.
     void cancel();
 
 private:

@@ -10,18 +10,20 @@ class Conversation;
 class QQuickItem;
 class QQuickWindow;
 
-/// The one window of a session in which a video plays by itself, where it is no message of its chat.
+/// Plays a video that isn't in a message of the chat, so that the media viewer can't show it. A session has
+/// one such window.
 class VideoWindow : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
     void end() override;
 
-    /// In place of the last one. `beside` is shown on the screen where the window opens.
+    /// Closes the previous video and opens this one, on the same screen as `beside`.
     void open(const ChatMediaItem& video, Conversation& room, const QQuickItem& beside);
     void close();
 
-    /// What a window begins with on a screen that has this room; without a screen it has none.
+    /// The initial size of the video. `screen` is the available size of the screen, or empty if it is
+    /// unknown.
     static QSizeF initialSize(const MessagePart& video, const std::optional<QSizeF>& poster, QSizeF screen);
 
 private:

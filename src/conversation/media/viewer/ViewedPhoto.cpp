@@ -8,7 +8,7 @@
 
 namespace {
 
-/// What every graphics card of today takes, and a picture of a quarter of a gigabyte.
+/// All current graphics cards support this size, and such a picture takes a quarter of a gigabyte.
 constexpr QSize largest(8192, 8192);
 
 } // namespace
@@ -40,7 +40,7 @@ void ViewedPhoto::begin() {
     refine();
 }
 
-/// What could not be had may be there at another address.
+/// Tries again after a failure if the photo has a new address.
 void ViewedPhoto::follow() {
     if (!failed || item()->url == refused)
         return;
@@ -48,7 +48,7 @@ void ViewedPhoto::follow() {
     refine();
 }
 
-/// Whether more pixels of the photo would not be seen.
+/// Returns whether more pixels of the photo wouldn't be visible.
 bool ViewedPhoto::isSharp() const {
     const auto shown = picture.value().value<QImage>().size();
     const bool isWhole = shown.width() < readFor.width() && shown.height() < readFor.height();
@@ -71,7 +71,7 @@ void ViewedPhoto::retry() {
 
 void ViewedPhoto::load(bool again) {
     const auto wanted = space.value().toSize();
-    // Who makes it larger once does so again.
+    // Load more than necessary, because people often zoom in several steps.
     loadingFor = (loaded ? wanted * 3 / 2 : wanted).boundedTo(largest);
     loading.reset();
     loading = scope.start(read(*item(), loadingFor, again));

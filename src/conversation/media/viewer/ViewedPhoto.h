@@ -6,18 +6,18 @@
 #include <QImage>
 #include <QVariant>
 
-/// A photo in the viewer: its small picture at once, then as many of its pixels as can be seen.
+/// Loads a photo for the viewer: first a preview, then as many pixels as are visible.
 class ViewedPhoto : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     /// A `ChatMediaItem`.
     OBSERVED(QVariant, media)
-    /// What it fills on the screen now, in pixels.
+    /// The space for the photo at the current zoom, in physical pixels.
     OBSERVED(QSizeF, space)
     /// A QImage; null before there is one.
     DERIVED(QVariant, picture)
-    /// The picture moves: what shows it reads the frames itself.
+    /// The picture is animated, so its view has to read the frames itself.
     DERIVED(bool, moving)
     DERIVED(bool, loaded)
     DERIVED(bool, failed)
@@ -26,7 +26,7 @@ public:
     ViewedPhoto();
     ~ViewedPhoto() override;
 
-    /// Loads it once more. A damaged file is fetched anew.
+    /// Loads the photo again, and downloads it again if the file is damaged.
     Q_INVOKABLE void retry();
 
 private:
@@ -38,11 +38,11 @@ private:
     void load(bool again);
     Task<> read(ChatMediaItem photo, QSize bound, bool again);
 
-    /// What the picture was made to fit into.
+    /// The size that the picture was scaled down to fit into.
     QSize readFor;
-    /// The same for the one on its way.
+    /// The same for the picture that is being loaded.
     QSize loadingFor;
-    /// Where it could not be loaded from.
+    /// The address from which the photo couldn't be loaded.
     QUrl refused;
     QMetaObject::Connection renewal;
     RunningTask loading;

@@ -33,7 +33,7 @@ Task<> ViewedVideo::load() {
     try {
         path = co_await watched->run(chat->get<MediaCache>().localFile(part, watched.get()));
     } catch (const std::exception&) {
-        // What can be done is the same, whatever went wrong.
+        // The view offers the same actions after all errors.
     }
     if (watched->cancelled) {
         Q_EMIT cancelled();

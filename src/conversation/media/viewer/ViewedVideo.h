@@ -5,14 +5,14 @@
 
 #include <QVariant>
 
-/// A video that is to be played: its file, which is fetched first where it isn't there yet.
+/// Provides the file of a video, and downloads it if necessary.
 class ViewedVideo : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     /// A `ChatMediaItem`.
     OBSERVED(QVariant, media)
-    /// Its path; empty before it has come.
+    /// The path of the file; empty until it is available.
     DERIVED(QString, file)
     DERIVED(ChatTransfer*, transfer)
     DERIVED(bool, failed)
@@ -24,7 +24,7 @@ public:
     Q_INVOKABLE void retry();
 
 Q_SIGNALS:
-    /// The person does not want to wait for it.
+    /// The person has cancelled the download.
     void cancelled();
 
 private:

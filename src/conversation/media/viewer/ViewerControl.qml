@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// One icon among the viewer's controls. Its `text` is its tooltip and what a screen reader says.
+/// A button of the viewer with an icon. Its `text` is the tooltip, and the name for screen readers.
 Clickable {
     id: control
 
-    /// In full screen all is larger, and lies over the picture.
+    /// For the controls in full screen, which are larger and cover the picture.
     property bool large: false
     readonly property color ink: large ? Theme.mediaInk : Theme.ink
 

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A photo as large as its page, or up to six times larger: then it scrolls.
+/// A photo that fits into its page. It can be zoomed to six times that size, and then scrolls.
 FocusScope {
     id: view
 
@@ -10,12 +10,12 @@ FocusScope {
     /// A `ChatMediaItem`.
     required property var media
     required property string name
-    /// Among the others.
+    /// Its number among the other items, as a text.
     required property string place
     property real zoom: 1
-    /// Some of the text in it is selected.
+    /// Text in the photo is selected.
     readonly property bool hasSelection: words.selection.bars.length > 0
-    /// Where the photo is on the page, all of it.
+    /// The position of the whole photo on the page, including parts that are out of view.
     readonly property rect picturePlace: Qt.rect(frame.x - area.contentX, frame.y - area.contentY, frame.width, frame.height)
 
     function scroll(right: real, down: real) {
@@ -27,7 +27,7 @@ FocusScope {
         zoomAt(factor, Qt.point(width / 2, height / 2));
     }
 
-    /// What lies at that place of the page stays there.
+    /// Zooms while keeping the point at `place` in its position.
     function zoomAt(factor: real, place: point) {
         const next = Math.max(1, Math.min(factor, 6));
         const growth = next / zoom - 1;
@@ -39,7 +39,7 @@ FocusScope {
     Accessible.name: name + " " + place
     Keys.onUpPressed: scroll(0, -60)
     Keys.onDownPressed: scroll(0, 60)
-    // Without a modifier these lead to other photos.
+    // Without a modifier, these keys show other photos.
     Keys.onLeftPressed: scroll(-60, 0)
     Keys.onRightPressed: scroll(60, 0)
 
@@ -69,7 +69,8 @@ FocusScope {
 
             readonly property real fitting: Math.min(area.contentWidth / Math.max(picture.implicitWidth, 1), area.contentHeight / Math.max(picture.implicitHeight, 1))
 
-            /// With a pixel or two missing, which is all that rounding takes, a line of what lies behind would show.
+            /// Fills the space if only rounding is missing, a pixel or two. Otherwise, a line of the
+            /// background would be visible.
             function filled(extent: real, space: real): real {
                 return space - extent <= 2 * view.zoom ? space : Math.ceil(extent);
             }
@@ -105,7 +106,7 @@ FocusScope {
             }
         }
 
-        // What a pinch is on a touchpad.
+        // Zooms by Ctrl and the mouse wheel, or by Ctrl and scrolling on a touchpad.
         WheelHandler {
             acceptedModifiers: Qt.ControlModifier
             target: null

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A video in a window of its own or in the viewer. It is fetched where that is needed, and then plays.
+/// A video in the viewer or in its own window. It is downloaded if necessary, and then plays.
 FocusScope {
     id: view
 
     required property Conversation room
     /// A `ChatMediaItem`.
     required property var media
-    /// It has the window for itself.
+    /// The video has its own window.
     property bool standalone: false
     property bool fullScreen: false
     readonly property bool showsControls: (content.item as VideoPlayer)?.showsControls ?? true

@@ -5,5 +5,5 @@
 class QQuickItem;
 class QQuickWindow;
 
-/// Makes a window of that view file, where the item is shown and not yet seen. Null when that is impossible.
+/// Creates a hidden window from a QML file, on the same screen as `beside`. Returns null on failure.
 QQuickWindow* makeViewerWindow(const QString& file, const QQuickItem& beside, const QVariantMap& properties);

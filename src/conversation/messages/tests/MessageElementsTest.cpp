@@ -24,7 +24,7 @@ ChatMessage message(std::vector<Part> parts) {
 
 class MessageElementsTest : public testing::Test {
 protected:
-    /// The kinds of the elements, files with their names.
+    /// Returns the kinds of the elements, or the names of files.
     QString elements(const ChatMessage& message) {
         MessageDocuments documents;
         QStringList kinds;
@@ -49,7 +49,7 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
         {{text, file("image"), file("video")}, "text photo video"},
         {{file("image"), file("image_content"), file("video"), file("image"), expired},
          "photos video photo note"},
-        // Without a text the first file comes first, and what stands for an artifact follows.
+        // Without a text, the first file comes first, and artifacts follow.
         {{artifact, file("video"), file("voice")}, "video artifact voice"},
         {{artifact, artifact}, "artifact artifact"},
         {{expired}, "note"},
@@ -66,18 +66,18 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     auto invitation = message({text, file("video")});
     invitation.metadata =
         ChatMessage::Metadata{.groupInvitation = MessageMetadata::InvitationLink{QUuid::createUuid()}};
-    EXPECT_EQ(elements(invitation), "text video") << "Groups only have its words.";
+    EXPECT_EQ(elements(invitation), "text video") << "Groups only show the text.";
     room->chat = Chat{.type = "direct"};
     EXPECT_EQ(elements(invitation), "invitation video");
     invitation.content.parts = {{.type = "text", .text = "https://example.com/join"}};
-    EXPECT_EQ(elements(invitation), "invitation") << "The card of a link would stand for the same words.";
+    EXPECT_EQ(elements(invitation), "invitation") << "A card for the link would be redundant.";
 
     auto deleted = message({text, file("video")});
     deleted.deletedAt = "2026-01-01T00:00:00Z";
     EXPECT_FALSE(elements(deleted).contains("video"));
 }
 
-TEST_F(MessageElementsTest, ReadersHearOfMessagesThatWereForwardedTogether) {
+TEST_F(MessageElementsTest, ScreenReadersAnnounceForwardedMessages) {
     auto forwarded = message({});
     forwarded.content.contentType = "chat_history";
     MessageMetadata metadata;

@@ -3,7 +3,7 @@
 
 class MessageMarkdownTest : public ViewTest {};
 
-TEST_F(MessageMarkdownTest, TextsBeginAtTheirSideOfTheMessage) {
+TEST_F(MessageMarkdownTest, AlignsTextsByTheirDirection) {
     const QString text =
         "تفضل الأمر:\n```\nsudo apt install vyn\n```\nثم أعد التشغيل.\n\n> اقتباس\n\nThanks!";
     auto* const markdown = show("MessageMarkdown { widest: 300 }",

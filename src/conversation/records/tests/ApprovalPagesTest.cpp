@@ -41,7 +41,7 @@ protected:
 
 } // namespace
 
-TEST_F(ApprovalPagesTest, KeepsWhatTheListIsFor) {
+TEST_F(ApprovalPagesTest, SeparatesPendingFromSettledApprovals) {
     const QJsonObject grant{{"provider", "spotify"}};
     answerWith({record("open"), record("open"), record("past"), record("state", {{"status_only", true}}),
                 record("old", {{"legacy_read_only", true}}), record("music", {{"integration_grant", grant}}),
@@ -52,7 +52,7 @@ TEST_F(ApprovalPagesTest, KeepsWhatTheListIsFor) {
     EXPECT_FALSE(next().items.front().destination());
 }
 
-TEST_F(ApprovalPagesTest, GoesOnWhereItWas) {
+TEST_F(ApprovalPagesTest, ContinuesAfterThePreviousPage) {
     answerWith({record("a"), record("past")}, true);
     const auto first = next();
     EXPECT_TRUE(first.hasMore);
@@ -62,11 +62,11 @@ TEST_F(ApprovalPagesTest, GoesOnWhereItWas) {
     const auto asked = nora.service.server.requests("GET", "/api/v1/users/me/agents/{agent}/asks");
     EXPECT_EQ(asked.back().parameter("offset"), "2");
     EXPECT_EQ(asked.back().parameter("limit"), "100");
-    // It would never end.
+    // Without new records, loading would never end.
     EXPECT_THROW(next(second), NetworkError);
 }
 
-TEST_F(ApprovalPagesTest, TakesNothingOfOthers) {
+TEST_F(ApprovalPagesTest, RejectsApprovalsOfOtherAgentsAndAccounts) {
     auto foreign = record("a");
     foreign["agent_user_id"] = "another agent";
     for (const auto& wrong : {foreign, record("a", {{"creator_user_id", "omar"}}),
@@ -77,7 +77,7 @@ TEST_F(ApprovalPagesTest, TakesNothingOfOthers) {
     }
 }
 
-TEST_F(ApprovalPagesTest, GathersThoseOfAllAgents) {
+TEST_F(ApprovalPagesTest, LoadsThePendingApprovalsOfAllAgents) {
     const auto& atlas = nora.service.agent("atlas", "nora");
     const auto ask = [&](const service::Account& agent, const QString& title) {
         const auto chat = nora.service.direct("nora", agent.username);

@@ -40,10 +40,10 @@ TEST(ChatDecisionTest, result) {
               "Couldn’t send");
 }
 
-TEST(ChatDecisionTest, ShowsWhatAReaderCouldNotSee) {
+TEST(ChatDecisionTest, EscapesInvisibleCharacters) {
     const std::pair<QString, const char*> cases[] = {
         {"Line\n\tnext, Zoë 👩‍💻", "Line\n\tnext, Zoë 👩‍💻"},
-        // Younger than Qt's own tables.
+        // Newer than the Unicode tables of Qt 6.4.
         {"🩷", "🩷"},
         {QString("invoice") + QChar(0x202e) + "fdp.exe", "invoice\\u202efdp.exe"},
         {QString::fromStdU32String(U"a\U000e0001"), "a\\U000e0001"},
@@ -54,7 +54,7 @@ TEST(ChatDecisionTest, ShowsWhatAReaderCouldNotSee) {
         EXPECT_EQ(ChatDecision::visible(text), shown);
 }
 
-TEST(ChatDecisionTest, TellsEachDetailOnce) {
+TEST(ChatDecisionTest, ShowsEachDetailOnce) {
     ChatDecision decision{.kind = "approval",
                           .question = "May I?",
                           .title = "Read your mail",
@@ -70,7 +70,7 @@ TEST(ChatDecisionTest, TellsEachDetailOnce) {
     EXPECT_EQ(decision.information(),
               QStringList({"May I?", "Mail", "EUR", "Balance 20 EUR", "For the invoice", "Can read, search",
                            "Cannot delete", "For a day"}));
-    // A permission for always has no end.
+    // "approve_always" has no duration.
     EXPECT_FALSE(decision.information("approve_always").contains("For a day"));
     decision.answer = ChatDecision::Answer{.optionId = "approve_always"};
     EXPECT_FALSE(decision.information().contains("For a day"));
@@ -101,7 +101,7 @@ ChatDecision question() {
 
 } // namespace
 
-TEST(ChatDecisionTest, OnlyWhoIsAskedCanAnswerInTime) {
+TEST(ChatDecisionTest, OnlyTheAskedUserCanAnswerAndOnlyInTime) {
     ManualClock clock;
     const auto now = QDateTime::fromString("2027-03-01T12:00:00Z", Qt::ISODate);
     using Change = void (*)(ChatDecision&);
@@ -112,7 +112,7 @@ TEST(ChatDecisionTest, OnlyWhoIsAskedCanAnswerInTime) {
         {"only a state", [](auto& ask) { ask.statusOnly = true; }},
         {"the same option twice", [](auto& ask) { ask.options.push_back(ask.options.front()); }},
         {"too late", [](auto& ask) { ask.expiresAt = "2027-03-01T12:00:00Z"; }},
-        {"who knows when", [](auto& ask) { ask.expiresAt = "soon"; }},
+        {"invalid date", [](auto& ask) { ask.expiresAt = "soon"; }},
         {"another kind", [](auto& ask) { ask.kind = "poll"; }},
     };
     for (auto ask : {approval(), question()}) {
@@ -131,7 +131,7 @@ TEST(ChatDecisionTest, OnlyWhoIsAskedCanAnswerInTime) {
     EXPECT_FALSE(contact.canAnswer("nora", "m", now));
 }
 
-TEST(ChatDecisionTest, SendsOnlyWhatWasOffered) {
+TEST(ChatDecisionTest, SendsOnlyValidReplies) {
     const auto body = [](const ChatDecision& ask, const DecisionReply& reply) {
         try {
             return QString::fromUtf8(*ask.request(reply, "m", "nora").body);
@@ -161,7 +161,7 @@ TEST(ChatDecisionTest, SendsOnlyWhatWasOffered) {
     EXPECT_FALSE(body(question(), {.text = QString::fromUtf8("🚆").repeated(10'000)}).isEmpty());
 }
 
-TEST(ChatDecisionTest, AsksOnceMoreBeforeAnApproval) {
+TEST(ChatDecisionTest, AsksForConfirmationBeforeAnApproval) {
     auto ask = approval();
     ask.access = ChatDecision::Access{.duration = "For a day"};
     EXPECT_EQ(ask.confirmation({"approve", QString("Yes") + QChar(0x202e)}),

@@ -44,15 +44,15 @@ TEST(ChatMentionDraft, InsertsAMentionInPlaceOfTheQuery) {
     EXPECT_EQ(draft.mentions(), QStringList{"u2"});
 }
 
-TEST(ChatMentionDraft, FindsNoQueryElsewhere) {
+TEST(ChatMentionDraft, FindsNoQueryInOtherTexts) {
     for (const QString text : {"mail@an|", "@a b|", "hello|", "@an!|"})
         EXPECT_FALSE(typed(text).query()) << qPrintable(text);
     auto draft = typed("@An|, ok");
     draft.insert({ann});
-    EXPECT_FALSE(draft.query()) << "The mention stands.";
+    EXPECT_FALSE(draft.query()) << "The mention is complete.";
 }
 
-TEST(ChatMentionDraft, AMentionTakesThePlaceOfAnother) {
+TEST(ChatMentionDraft, AMentionCanBeReplacedByAnother) {
     auto draft = typed("@|");
     draft.insert({{.id = "u3", .displayName = "Ann Lee"}});
     draft.selection = {4, 0};
@@ -61,7 +61,7 @@ TEST(ChatMentionDraft, AMentionTakesThePlaceOfAnother) {
     EXPECT_EQ(draft.mentions(), QStringList{"u1"});
 }
 
-TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
+TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItsNameIsUnchanged) {
     const std::tuple<QString, bool> cases[] = {
         {"@Ann", true}, {"@Ann.", true},   {"@Ann.x", false}, {"@Annx", false},
         {"@An", false}, {"x @Ann ", true}, {"x@Ann", false},  {"@Ann 😀", true},
@@ -74,13 +74,13 @@ TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
     }
 }
 
-TEST(ChatMentionDraft, AMentionComesBackWithItsText) {
+TEST(ChatMentionDraft, RestoresAMentionWithItsText) {
     const std::pair<QStringList, size_t> cases[] = {
         {{"", "hi @Ann"}, 1},             // cut and pasted, or undone
         {{"hi @An", "hi @Ann"}, 1},       // a letter too many deleted
-        {{"hi @Annx", "hi @Ann"}, 1},     // or written
+        {{"hi @Annx", "hi @Ann"}, 1},     // or added
         {{"", "hi @Annx"}, 0},            // another name
-        {{"hi @Ann.x", "hi @Ann. x"}, 1}, // parted from what followed
+        {{"hi @Ann.x", "hi @Ann. x"}, 1}, // separated from the next word
         {{"", "hi Ann"}, 0},
         {{"hi ", "hi @Ann and @Ann"}, 2},
     };
@@ -95,13 +95,13 @@ TEST(ChatMentionDraft, AMentionComesBackWithItsText) {
     }
 }
 
-TEST(ChatMentionDraft, NobodyIsMentionedInPlaceOfANamesake) {
+TEST(ChatMentionDraft, DoesNotConfusePeopleOfTheSameName) {
     const ChatMentionCandidate otherAnn{.id = "u3", .displayName = "Ann"};
     const ChatMentionCandidate annLee{.id = "u4", .displayName = "Ann Lee"};
     auto draft = typed("@|");
     draft.insert({ann});
     draft.updateText("@");
-    // The list is offered again, though the name already stands there.
+    // The list is offered again, although the name is already complete.
     draft.updateText("@Ann");
     EXPECT_TRUE(draft.query());
     EXPECT_TRUE(draft.insert({otherAnn}));
@@ -119,10 +119,10 @@ TEST(ChatMentionDraft, NobodyIsMentionedInPlaceOfANamesake) {
     EXPECT_EQ(draft.tokens, written.tokens);
 }
 
-TEST(ChatMentionDraft, FollowsEditsThatTheCaretDoesNotTell) {
+TEST(ChatMentionDraft, FindsTheEditIfTheCaretWasElsewhere) {
     const std::tuple<QString, QString, QString> cases[] = {
         {"|ab @Ann", "b @Ann", "|b @Ann"},       // the Delete key
-        {"@Ann cd|", "x @Ann cd", "x |@Ann cd"}, // undone elsewhere
+        {"@Ann cd|", "x @Ann cd", "x |@Ann cd"}, // an undo away from the caret
         {"👍🏽 @Ann|", "👍 @Ann", "👍| @Ann"},
         {"🇩🇪🇫🇷 @Ann|", "🇩🇪 @Ann", "🇩🇪| @Ann"},
     };
@@ -141,7 +141,7 @@ TEST(ChatMentionDraft, FollowsEditsThatTheCaretDoesNotTell) {
     auto draft = typed("|" + pasted);
     draft.updateText(pasted.mid(1) + "b");
     EXPECT_FALSE(draft.query());
-    EXPECT_LT(timer.elapsed(), 5000); // Nothing grows with the square of the text.
+    EXPECT_LT(timer.elapsed(), 5000); // The time must not grow with the square of the length.
 }
 
 TEST(ChatMentionDraft, RestoresOnlyTokensThatMatch) {
@@ -152,7 +152,7 @@ TEST(ChatMentionDraft, RestoresOnlyTokensThatMatch) {
     EXPECT_EQ(draft.selection.location, 10);
 }
 
-TEST(ChatMentionDraft, KnowsMentionsOfEveryone) {
+TEST(ChatMentionDraft, DetectsMentionsOfEveryone) {
     for (const QString text : {"@all", "hi @ALL!", "(@all)", "@all."})
         EXPECT_TRUE(ChatMentionDraft::containsAllMention(text)) << qPrintable(text);
     for (const QString text : {"a@all", "@allan", "@all.x"})
@@ -160,7 +160,7 @@ TEST(ChatMentionDraft, KnowsMentionsOfEveryone) {
     EXPECT_EQ(ChatMentionDraft::quoted("hi @All"), "hi ＠All");
 }
 
-TEST(Draft, SurvivesStorageWhole) {
+TEST(Draft, IsStoredCompletely) {
     Draft draft{.text = "hi @Ann",
                 .linkPreview = MessageLink{.url = "https://example.com"},
                 .tokens = {{{3, 4}, "@Ann", "u1"}},
@@ -175,7 +175,7 @@ TEST(Draft, SurvivesStorageWhole) {
     EXPECT_THROW(decodeJson<Draft>(R"({"text":"","tokens":[],"files":[]})"), JsonFailure);
 }
 
-TEST(Draft, HasOneLineThatStandsForIt) {
+TEST(Draft, HasAPreviewInOneLine) {
     const Attachment picture{.url = QUrl("file:///a.png")};
     const Attachment recording{.url = QUrl("file:///a.m4a"), .recordedSeconds = 3};
     EXPECT_EQ(Draft{.text = " hi "}.preview(), " hi ");

@@ -26,7 +26,7 @@ ChatMessage ownText(const QString& text = "Hello") {
 
 } // namespace
 
-TEST(ChatMessageTest, whoSentIt) {
+TEST(ChatMessageTest, detectsOwnMessagesAndAgents) {
     auto message = ownText();
     EXPECT_TRUE(message.isOwn("me"));
     EXPECT_FALSE(message.isOwn("you"));
@@ -146,7 +146,7 @@ TEST(ChatMessageTest, preview) {
     EXPECT_EQ(cards.preview(), "View artifact");
 }
 
-TEST(ChatMessageTest, whatIsSupported) {
+TEST(ChatMessageTest, supportedContent) {
     for (const auto* name :
          {"text", "live-location", "voice", "text-with-cards", "text-with-artifacts", "unknown-kind"})
         EXPECT_TRUE(sample(name).supported()) << name;

@@ -37,7 +37,7 @@ TEST(MessageActionTest, requests) {
     }
 }
 
-TEST(ClearHistoryTest, whatCanBeCleared) {
+TEST(ClearHistoryTest, clearsOnlyWhatTheDetailsConfirm) {
     const ChatDetails details{
         .historyMembershipId = "h", .latestSequenceId = 9, .id = "c", .members = {{{.userId = "me"}}}};
     const auto canClear = [](ChatDetails details, auto change) {

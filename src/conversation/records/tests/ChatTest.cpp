@@ -124,7 +124,7 @@ TEST(ChatDetailsTest, reading) {
         EXPECT_THROW(fromText<ChatDetails>(bad), JsonFailure) << bad;
 }
 
-TEST(ChatDetailsTest, whoMayMentionEveryone) {
+TEST(ChatDetailsTest, onlyAdminsMayMentionEveryoneByDefault) {
     ChatDetails details{.id = "c"};
     EXPECT_FALSE(details.allowsEveryone("u"));
     details.members = {{.userId = "u", .role = "member"}, {.userId = "v", .role = "Admin"}};
@@ -136,7 +136,7 @@ TEST(ChatDetailsTest, whoMayMentionEveryone) {
     EXPECT_TRUE(details.allowsEveryone("stranger"));
 }
 
-TEST(SearchPagesTest, aBadMatchCostsNoOther) {
+TEST(SearchPagesTest, skipsInvalidMatches) {
     const auto chats = fromText<ChatSearchPage>(R"({"results": [{"conversation": )" + leastRow +
                                                 R"(, "message_count": 2, "match_type": "name"},
                         {"conversation": )" + leastRow +

@@ -31,7 +31,7 @@ TEST_P(SampleTest, isWrittenAsItWasRead) {
     const auto message = fromJson<ChatMessage>(json, Keys::snakeCase);
     EXPECT_EQ(compactJson(toJson(message, Keys::snakeCase)), compactJson(json));
 
-    // As the local index keeps it.
+    // In the format of the local index.
     const auto stored = encodeJson(message);
     EXPECT_FALSE(stored.contains("message_id"));
     EXPECT_EQ(decodeJson<ChatMessage>(stored), message);
@@ -41,7 +41,7 @@ INSTANTIATE_TEST_SUITE_P(Messages, SampleTest, testing::ValuesIn(allSamples()), 
     return QString(info.param).replace('-', '_').toStdString();
 });
 
-TEST(MessageCodingTest, whatIsWrongInAMessage) {
+TEST(MessageCodingTest, rejectsInvalidFields) {
     const auto good = sampleJson("text");
     const auto with = [&](const QString& key, const QJsonValue& value) {
         auto changed = good;
@@ -67,7 +67,7 @@ TEST(MessageCodingTest, whatIsWrongInAMessage) {
     EXPECT_TRUE(metadata(R"({"billing_block": {"reason": "x"}})").billingBlock);
 }
 
-TEST(MessageCodingTest, contentKeepsWhatItCanRead) {
+TEST(MessageCodingTest, contentSkipsInvalidFields) {
     const auto read = fromText<ChatMessage::Content>;
     EXPECT_EQ(encodeJson(read("{}", Keys::snakeCase)), R"({"parts":[]})");
 
@@ -97,7 +97,7 @@ TEST(MessageCodingTest, contentKeepsWhatItCanRead) {
     EXPECT_FALSE(activity.data);
 }
 
-TEST(MessageCodingTest, onlyOwnKindsOfDecisionsCount) {
+TEST(MessageCodingTest, ignoresUnsupportedDecisions) {
     const auto decision = [](const char* type, const char* extra) {
         const auto card =
             QStringLiteral(R"({"question": "?", "options": [], "status": "pending"%1})").arg(extra);
@@ -114,7 +114,7 @@ TEST(MessageCodingTest, onlyOwnKindsOfDecisionsCount) {
     EXPECT_FALSE(decision("image", R"(, "kind": "approval")"));
 }
 
-TEST(MessageCodingTest, cardsKeepTheirPlaces) {
+TEST(MessageCodingTest, cardsKeepTheirOrder) {
     const auto content = sample("text-with-cards").content;
     EXPECT_EQ(typesOf(content.parts), (QStringList{"text", "image", "file"}));
     const auto& shared = *content.sharedParts;
@@ -125,7 +125,7 @@ TEST(MessageCodingTest, cardsKeepTheirPlaces) {
     EXPECT_TRUE(std::holds_alternative<SharedPart::Other>(shared[5].value));
 }
 
-TEST(HistoryPageTest, aBadMessageCostsNoOther) {
+TEST(HistoryPageTest, replacesInvalidMessagesWithPlaceholders) {
     const auto forwardedOften =
         QByteArray(R"({"title": "", "items": [{"content": {"text": ""}, "chat_history": )").repeated(300) +
         "null" + QByteArray("}]}").repeated(300);

@@ -19,7 +19,7 @@ TEST(MessageLinkTest, firstLink) {
     EXPECT_EQ(first(address + 'x'), "");
 }
 
-TEST(MessageLinkTest, isKnownByTheTextsOwnSpelling) {
+TEST(MessageLinkTest, keepsTheSpellingOfTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"Www.Example.com", "http://Www.Example.com"},
         {"HTTPS://a.example/%c3%a9?q=it's", "HTTPS://a.example/%c3%a9?q=it's"},
@@ -35,7 +35,7 @@ TEST(MessageLinkTest, isKnownByTheTextsOwnSpelling) {
     }
 }
 
-TEST(MessageLinkTest, titlesThatSayMoreThanTheAddress) {
+TEST(MessageLinkTest, headlineNeverRepeatsTheAddress) {
     const auto headline = [](const char* title, std::optional<QString> description = {}) {
         return LinkDetails{.url = "https://www.a.example/b", .title = title, .description = description}
             .headline()
@@ -44,10 +44,10 @@ TEST(MessageLinkTest, titlesThatSayMoreThanTheAddress) {
     EXPECT_EQ(headline(" Mugs\n"), "Mugs");
     EXPECT_EQ(headline("A.Example", "Mugs"), "Mugs");
     EXPECT_EQ(headline("https://www.a.example/b", " "), "none");
-    EXPECT_EQ(headline("\u202Emoc.knab\u202C"), "moc.knab") << "It is not turned round.";
+    EXPECT_EQ(headline("\u202Emoc.knab\u202C"), "moc.knab") << "Direction overrides are removed.";
 }
 
-TEST(MessageLinkTest, whatIsSentOfIt) {
+TEST(MessageLinkTest, payload) {
     const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
     Hosts::current().web = "www.vyn.example";
     const auto sent = [](const MessageLink& link, const QString& text = {}) {

@@ -35,7 +35,7 @@ ChatMessage changed(ChatMessage message, Change change) {
 
 } // namespace
 
-TEST(MessageRulesTest, WhatAMessageAllows) {
+TEST(MessageRulesTest, AllowsActionsByContent) {
     struct Case {
         const char* name;
         ChatMessage message;

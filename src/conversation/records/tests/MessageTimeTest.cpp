@@ -18,14 +18,14 @@ bool isGrouped(const ChatMessage& previous, const ChatMessage& next, bool starts
     return MessageTime(next, &previous, startsUnread).grouped;
 }
 
-/// The formats put narrow spaces before AM and PM.
+/// Replaces the narrow no-break spaces before AM and PM.
 QString plain(QString text) {
     return text.replace(QChar(0x202F), ' ');
 }
 
 } // namespace
 
-TEST(MessageTimeTest, timesBetweenMessages) {
+TEST(MessageTimeTest, showsATimeAfterAPause) {
     const auto shows = [](const ChatMessage& next, const ChatMessage* previous) {
         return MessageTime(next, previous, false).showTime;
     };
@@ -43,7 +43,7 @@ TEST(MessageTimeTest, timesBetweenMessages) {
     EXPECT_FALSE(isGrouped(first, message(301)));
 }
 
-TEST(MessageTimeTest, whatGoesOnWithItsPredecessor) {
+TEST(MessageTimeTest, groupsMessagesOfTheSameSender) {
     EXPECT_TRUE(isGrouped(message(0), message(10)));
     EXPECT_FALSE(isGrouped(message(0), message(10), true));
     EXPECT_FALSE(isGrouped(message(0, "recalled"), message(10)));
@@ -82,7 +82,7 @@ TEST(MessageTimeTest, labels) {
     };
     const std::vector<Case> cases = {
         {now.addSecs(-3600), "2:30 PM", "14:30", "Today 2:30 PM"},
-        // Midnight is that of the person's own time zone.
+        // Still the day before in UTC, but already today in Paris.
         {QDateTime(QDate(2026, 3, 9), QTime(23, 30), Qt::UTC), "12:30 AM", "00:30", "Today 12:30 AM"},
         {QDateTime(QDate(2026, 3, 9), QTime(9, 5), paris), "Yesterday", "Yesterday", "Yesterday 9:05 AM"},
         {now.addDays(-2), "Sun", "So", "Mar 8, 3:30 PM"},

@@ -4,7 +4,7 @@
 
 #include <QFile>
 
-/// A message as the service sends it; there is one for each kind of content.
+/// Returns the JSON of a message. There is a sample for each kind of content.
 inline QJsonObject sampleJson(const QString& name) {
     QFile file(QStringLiteral(SAMPLES "/%1.json").arg(name));
     return file.open(QIODevice::ReadOnly) ? parseJson(file.readAll()).toObject() : QJsonObject();

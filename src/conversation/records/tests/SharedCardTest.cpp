@@ -103,7 +103,7 @@ TEST(SharedCardTest, destinationsOfApps) {
     EXPECT_EQ(invitation.destinations().front().subtitle, "Invitation unavailable on this computer");
 }
 
-TEST(SharedCardTest, captionHidesWhatACardSays) {
+TEST(SharedCardTest, captionIsEmptyIfACardShowsTheSameText) {
     EXPECT_EQ(caption({map({place("p")}), app}, "Chess"), "");
     EXPECT_EQ(caption({app}, "chess"), "chess");
     EXPECT_EQ(

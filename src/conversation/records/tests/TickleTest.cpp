@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(TickleTest, ReadsAsAnEventToEveryone) {
+TEST(TickleTest, DescribesTheNudgeToEachReader) {
     ChatMessage message{.author = {.user = {.id = "maya", .displayName = "Maya"}, .role = "user"},
                         .content = {.contentType = "tickle"},
                         .mentions = std::vector{ChatMessage::Mention{"omar"}}};
@@ -17,7 +17,7 @@ TEST(TickleTest, ReadsAsAnEventToEveryone) {
         message.content.tickle = Tickle{u"\u202EOmar"_qs, false, text};
         EXPECT_EQ(tickleLine(message, reader), line);
     }
-    // Nobody in particular was meant.
+    // With several recipients, the text of the service is shown.
     message.mentions->push_back({"hana"});
     message.content.activityText = "Somebody tickled somebody";
     EXPECT_EQ(tickleLine(message, "omar"), "Somebody tickled somebody");

@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(JumpControlsTest, LeadToTheMentionsThatAreLeft) {
+TEST_F(JumpControlsTest, LeadToUnvisitedMentions) {
     open(false);
     click(named("Next mention (2 left)"));
     EXPECT_EQ(timeline.jumpTarget.value(), "m1");
@@ -52,7 +52,7 @@ TEST_F(JumpControlsTest, LeadToTheMentionsThatAreLeft) {
     EVENTUALLY(!named(QRegularExpression("Next mention")));
 }
 
-TEST_F(JumpControlsTest, LeaveTheMentionsToTheMainWindow) {
+TEST_F(JumpControlsTest, ShowMentionsOnlyInTheMainWindow) {
     open(true);
     EXPECT_FALSE(named(QRegularExpression("Next mention")));
 }

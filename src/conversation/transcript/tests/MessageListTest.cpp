@@ -64,7 +64,7 @@ protected:
         shown.position.jump(TranscriptPosition::Bottom());
         update();
     }
-    /// Hands the messages to the list, and has it take them as it would before the next frame.
+    /// Passes the messages to the list, and updates it as it would be before the next frame.
     void update() {
         shown.ids.clear();
         if (older)
@@ -80,7 +80,7 @@ protected:
         double top = 1e6;
         double text = 0;
     };
-    /// Where the rows and texts of the messages stand on the screen, by id.
+    /// The positions of the messages' rows and texts on the screen, by message id.
     std::map<QString, Place> places() const {
         std::map<QString, Place> result;
         for (auto* delegate : list->childItems().constFirst()->childItems()) {
@@ -94,7 +94,8 @@ protected:
         }
         return result;
     }
-    /// The first message that begins in the upper half, or the one that fills it.
+    /// The message that has to keep its place: the first one that begins in the upper half, or else the one
+    /// that fills it.
     QString read() const {
         const auto places = this->places();
         const double middle = (list->topEdge + list->height() - list->bottomEdge) / 2;
@@ -103,7 +104,7 @@ protected:
             const auto place = places.find(message->messageId);
             if (place == places.end() || (!read.isEmpty() && place->second.top > middle))
                 continue;
-            // What is built ahead, above the view, is no candidate, as long as something comes after it.
+            // Rows that are prepared above the view don't count, unless nothing follows them.
             read = message->messageId;
             if (place->second.top >= list->topEdge)
                 break;
@@ -137,7 +138,7 @@ TEST_F(MessageListTest, OpensAtItsEnd) {
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
 }
 
-TEST_F(MessageListTest, OpensAtItsEndAlsoForThoseWhoTurnPagesBeforeItHasRows) {
+TEST_F(MessageListTest, IgnoresPageKeysWhileItIsEmpty) {
     older = false;
     open({});
     list->forceActiveFocus();
@@ -148,7 +149,7 @@ TEST_F(MessageListTest, OpensAtItsEndAlsoForThoseWhoTurnPagesBeforeItHasRows) {
     EXPECT_FALSE(shown.motion->scrolled);
 }
 
-TEST_F(MessageListTest, RestsWhenAllIsMeasured) {
+TEST_F(MessageListTest, StopsItsTimerWhenAllRowsAreMeasured) {
     list = qobject_cast<MessageList*>(show(QString(view).replace("bubble.head + text.implicitHeight", "0")));
     shown.messages = messages(1, 20);
     update();
@@ -162,7 +163,7 @@ TEST_F(MessageListTest, TheMessageBeingReadStaysInPlace) {
     QRandomGenerator random(7);
     const auto any = [&](int below) { return random.bounded(below); };
     for (int change = 0; change < 500; ++change) {
-        // Away from both ends, where there is nothing that could hold the place.
+        // Stay away from the ends of the list, because it can't scroll beyond them to keep the place.
         shown.position.jump(TranscriptPosition::Center{shown.messages[shown.messages.size() / 2]->messageId});
         update();
         wheel({0, any(300) - 150}, {0, 15});
@@ -191,7 +192,7 @@ TEST_F(MessageListTest, TheMessageBeingReadStaysInPlace) {
             break;
         case 5:
             if (before.top < list->topEdge)
-                break; // a message that is higher than the view is broken into other lines
+                break; // its text begins above the view, and a new width changes the line breaks
             list->setWidth(300 + any(600));
             break;
         case 6:
@@ -211,20 +212,20 @@ TEST_F(MessageListTest, TheMessageBeingReadStaysInPlace) {
     }
 }
 
-TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
+TEST_F(MessageListTest, FollowsItsEndWhileThatIsVisible) {
     open(messages(1, 100));
     shown.messages.push_back(message(101, "new"));
     update();
     EXPECT_TRUE(places().contains("m101"));
 
-    // Text that streams in grows above the end.
+    // A message that is still being written grows upwards.
     const auto streamed = places().at("m101").text;
     shown.messages.back() = message(101, QString("more ").repeated(300));
     update();
     EXPECT_LT(places().at("m101").text, streamed - 50);
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
 
-    // While somebody selects text it stays under the mouse.
+    // While text is being selected, it stays under the mouse.
     const auto selected = places().at("m101").text;
     QTest::mousePress(&window, Qt::LeftButton, {}, {300, 300});
     shown.messages.push_back(message(102, "meanwhile"));
@@ -242,7 +243,7 @@ TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
     update();
     EXPECT_EQ(places().at(read).text, place);
 
-    // Who has scrolled only a little sees who types, and what a growing composer would cover.
+    // Close to its end, the list also follows it when the typing row appears or the composer grows.
     const auto nearEnd = [&] {
         press(Qt::Key_End);
         list->ensurePolished();
@@ -261,7 +262,7 @@ TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
     typing = false;
     update();
 
-    // Nothing is followed in a slice of older history.
+    // A part of the older history doesn't follow its end.
     list->forceActiveFocus();
     press(Qt::Key_End);
     shown.followsEnd = false;
@@ -271,7 +272,7 @@ TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
     EXPECT_LT(list->scrollPosition + list->visibleShare, 1);
 }
 
-TEST_F(MessageListTest, WhatThePersonUnfoldsGrowsDownwards) {
+TEST_F(MessageListTest, ExpandedRowsGrowDownwards) {
     auto all = messages(1, 40);
     all.back() = message(40, "folded");
     open(all);
@@ -283,8 +284,8 @@ TEST_F(MessageListTest, WhatThePersonUnfoldsGrowsDownwards) {
     EXPECT_LT(list->scrollPosition + list->visibleShare, 1);
 }
 
-/// As when a menu gives the keyboard back to the message that it has changed.
-TEST_F(MessageListTest, FocusAtTheEndKeepsItThere) {
+/// For example, when a menu returns the focus to the message that it has changed.
+TEST_F(MessageListTest, StaysAtItsEndWhenTheLastRowGetsTheFocus) {
     open(messages(1, 40));
     const auto end = [&] {
         list->ensurePolished();
@@ -300,7 +301,7 @@ TEST_F(MessageListTest, FocusAtTheEndKeepsItThere) {
     text->setProperty("text", "grown " + QStringLiteral("more ").repeated(120));
     EXPECT_NEAR(end(), 1, 1e-9);
 
-    // Who comes to the last message by keys is at the end too.
+    // Moving the focus to the last message scrolls to the end, too.
     list->forceActiveFocus();
     press(Qt::Key_Up);
     EXPECT_LT(end(), 1);
@@ -308,7 +309,7 @@ TEST_F(MessageListTest, FocusAtTheEndKeepsItThere) {
     EXPECT_NEAR(end(), 1, 1e-9);
 }
 
-TEST_F(MessageListTest, ARowWithTheKeyboardStaysVisibleButNotInSight) {
+TEST_F(MessageListTest, AFocusedRowStaysVisibleButNotInSight) {
     open(messages(1, 300));
     const auto rows = list->childItems().constFirst()->childItems();
     auto* const last = *std::ranges::max_element(
@@ -322,7 +323,7 @@ TEST_F(MessageListTest, ARowWithTheKeyboardStaysVisibleButNotInSight) {
     EXPECT_FALSE(row->inSight);
 }
 
-TEST_F(MessageListTest, GoesWhereItIsAsked) {
+TEST_F(MessageListTest, ScrollsToTheRequestedPosition) {
     open(messages(1, 400));
     const auto ask = [&](TranscriptPosition::Target target) {
         shown.position.jump(std::move(target));
@@ -334,7 +335,7 @@ TEST_F(MessageListTest, GoesWhereItIsAsked) {
     const auto places = ask(TranscriptPosition::Center{"m20"});
     EXPECT_NEAR(places.at("m20").top + places.at("m21").top, 500, 1);
 
-    // Again to the same place, after the person has gone on.
+    // The same position again, after the person has scrolled away.
     wheel({0, -400}, {0, -15});
     EXPECT_NE(this->places()["m20"].top, places.at("m20").top);
     EXPECT_EQ(ask(TranscriptPosition::Center{"m20"}).at("m20").top, places.at("m20").top);
@@ -367,7 +368,7 @@ TEST_F(MessageListTest, KeysAndWheelScroll) {
     list->ensurePolished();
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
 
-    // Where a slice of older history ends, the chat goes on.
+    // The end of older history isn't the end of the chat.
     shown.followsEnd = false;
     update();
     QSignalSpy latest(list, &MessageList::latestWanted);
@@ -376,7 +377,7 @@ TEST_F(MessageListTest, KeysAndWheelScroll) {
     shown.followsEnd = true;
     update();
 
-    // A step of the wheel takes a while, and all of it arrives.
+    // A step of the wheel is animated, and covers its whole distance.
     list->reducedMotion = false;
     const auto read = this->read();
     const auto before = places().at(read).top;
@@ -385,7 +386,7 @@ TEST_F(MessageListTest, KeysAndWheelScroll) {
     EVENTUALLY(places().at(read).top == before + 144);
 }
 
-TEST_F(MessageListTest, GoesOnScrollingOnceTheRowsAreLaidOut) {
+TEST_F(MessageListTest, DoesNotScrollInTheMiddleOfALayout) {
     const auto moving = QString(view)
                             .remove("reducedMotion: true")
                             .replace("id: bubble", "id: bubble; Timer { running: true }");
@@ -396,14 +397,14 @@ TEST_F(MessageListTest, GoesOnScrollingOnceTheRowsAreLaidOut) {
     const double end = list->scrollPosition;
     list->turn(Qt::Key_PageUp);
     EVENTUALLY(list->scrollPosition < end);
-    // So far behind is the scrolling when the timer of the first new row starts.
+    // The animation is this much behind when the first new row starts its timer.
     QTest::qSleep(20);
     shown.position.jump(TranscriptPosition::Center{"m100"});
     update();
     EXPECT_TRUE(places().contains("m100"));
 }
 
-TEST_F(MessageListTest, EachTimeStaysAboveItsMessage) {
+TEST_F(MessageListTest, TimeLabelsStayAboveTheirMessages) {
     auto spread = messages(1, 300);
     for (auto& message : spread) {
         auto later = *message;
@@ -415,7 +416,7 @@ TEST_F(MessageListTest, EachTimeStaysAboveItsMessage) {
     for (int step = 0; step < 200; ++step) {
         list->turn(step < 140 ? Qt::Key_Up : Qt::Key_Down);
         list->ensurePolished();
-        // Further rows are made ready.
+        // Let the list prepare more rows.
         QCoreApplication::processEvents();
         list->ensurePolished();
         std::map<QString, std::vector<double>> times;
@@ -436,7 +437,7 @@ TEST_F(MessageListTest, EachTimeStaysAboveItsMessage) {
     }
 }
 
-TEST_F(MessageListTest, TellsWhatIsSeen) {
+TEST_F(MessageListTest, ReportsTheVisibleMessages) {
     open(messages(1, 300));
     struct Sight {
         QStringList messages;
@@ -462,7 +463,7 @@ TEST_F(MessageListTest, TellsWhatIsSeen) {
     EXPECT_EQ(sights.back().messages.first(), "m1");
     EXPECT_EQ(shown.motion->bookmark, (ReadingPosition{"m1", 30}));
 
-    // The same once more says nothing; a new position is always answered.
+    // The same messages are only reported again after a new position.
     const auto count = sights.size();
     wheel({0, -1}, {0, -15});
     shown.position.jump(TranscriptPosition::Top{"m1", 29});
@@ -470,13 +471,13 @@ TEST_F(MessageListTest, TellsWhatIsSeen) {
     EVENTUALLY(sights.size() > count);
     EXPECT_EQ(sights.size(), count + 1);
 
-    // The same sight of other rows is news: more of them may be wanted.
+    // They are also reported again when the rows have changed, because more may have to be loaded.
     shown.messages.push_back(message(301, "out of sight"));
     update();
     EVENTUALLY(sights.size() == count + 2);
 }
 
-TEST_F(MessageListTest, ASendBecomesItsMessageInPlace) {
+TEST_F(MessageListTest, ASentMessageReplacesTheOutgoingOne) {
     open(messages(1, 50));
     Outgoing send;
     shown.pending = {send};
@@ -492,8 +493,8 @@ TEST_F(MessageListTest, ASendBecomesItsMessageInPlace) {
     EXPECT_TRUE(places().contains("m51"));
 }
 
-/// Otherwise what stands above would move once the service has it.
-TEST_F(MessageListTest, ASendIsFramedLikeTheMessageThatItBecomes) {
+/// Otherwise, other rows would move when the service confirms the message.
+TEST_F(MessageListTest, OutgoingMessagesAreGroupedLikeSentOnes) {
     const ManualClock clock;
     const auto written = [&](const QString& author, qint64 secondsAgo) {
         auto written = *message(1, "before", author);
@@ -521,12 +522,12 @@ TEST_F(MessageListTest, ASendIsFramedLikeTheMessageThatItBecomes) {
         EXPECT_EQ(shown.content(1).time->showTime, time);
         EXPECT_TRUE(shown.content(2).time->grouped);
     }
-    // Of a failed one nobody knows when it was written.
+    // It is unknown when a failed message was written.
     shown.pending.front().error = "No";
     EXPECT_FALSE(shown.content(1).time->showTime);
 }
 
-TEST(SmoothScrollTest, ArrivesHoweverQuickTheFramesAre) {
+TEST(SmoothScrollTest, CoversTheWholeDistanceAtAnyFrameRate) {
     for (const int frame : {3, 7, 13, 17, 50}) {
         int moved = 0;
         SmoothScroll smooth([&](int pixels) { moved += pixels; });

@@ -2,7 +2,7 @@
 
 #include "TranscriptRow.h"
 
-/// A text for a test's own delegates.
+/// The text of a message, for delegates in tests.
 class RowText : public QObject {
     Q_OBJECT
     OBSERVED(TranscriptRow*, row)

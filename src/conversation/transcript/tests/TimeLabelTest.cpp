@@ -13,7 +13,7 @@ protected:
 
 } // namespace
 
-TEST_F(TimeLabelTest, TellsTheTimeOfHereAndNow) {
+TEST_F(TimeLabelTest, FollowsTheDayAndTheTimeZone) {
     const InTimeZone berlin("Europe/Berlin");
     TranscriptRow row;
     row.date = Clock::date();

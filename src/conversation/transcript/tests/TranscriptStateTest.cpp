@@ -28,7 +28,7 @@ protected:
         for (int number = from; number <= to; ++number)
             ids.push_back(nora.service.say(room, who, QString::number(number)));
     }
-    /// Steps of an agent's work, which nobody sees.
+    /// Adds the steps of an agent's work, which are invisible messages.
     void work(int count) {
         for (int step = 0; step < count; ++step)
             nora.service.chats.post(
@@ -38,12 +38,12 @@ protected:
     void readUpTo(int number) {
         nora.service.chats.read(*nora.service.world.chats.find(room), nora.service.id("nora"), number);
     }
-    /// What the inbox knows of the chat.
+    /// The chat's row in the inbox.
     Chat row() {
         const auto& record = *nora.service.world.chats.find(room);
         return fromJson<Chat>(nora.service.chats.row(record, nora.service.id("nora")), Keys::snakeCase);
     }
-    /// A screen with the chat, as a fresh program would show it.
+    /// Creates the chat and the state of its view, as after a start of the program.
     void openScreen() {
         scope.cancelAll();
         state.reset();
@@ -62,7 +62,7 @@ protected:
     }
     const QString& id(int number) const { return ids[size_t(number - 1)]; }
     std::optional<Target> target() const { return state->scrollPosition.value().target; }
-    /// Reports like those of a list that shows these messages.
+    /// Reports these messages as visible, like the list does.
     void see(int from, int to) {
         QStringList seen;
         for (int number = from; number <= to; ++number)
@@ -92,7 +92,7 @@ protected:
 
 } // namespace
 
-TEST_F(TranscriptStateTest, OpensAtTheEndOfAChatThatIsRead) {
+TEST_F(TranscriptStateTest, OpensAReadChatAtItsEnd) {
     say(1, 60);
     readUpTo(60);
     open();
@@ -100,7 +100,7 @@ TEST_F(TranscriptStateTest, OpensAtTheEndOfAChatThatIsRead) {
     EXPECT_TRUE(state->positioned);
     EXPECT_GT(reads, 0);
 
-    EXPECT_EQ(state->readReason(), std::nullopt); // the list has not said anything
+    EXPECT_EQ(state->readReason(), std::nullopt); // the list hasn't reported anything yet
     see(50, 60);
     EXPECT_EQ(state->readReason(), ChatReadReason::openAndRead);
     EXPECT_EQ(state->readReason(), ChatReadReason::read);
@@ -117,7 +117,7 @@ TEST_F(TranscriptStateTest, OpensAtTheFirstUnreadMessage) {
     EXPECT_EQ(state->readReason(), ChatReadReason::open);
     EXPECT_EQ(state->readReason(), std::nullopt);
 
-    // It may lie far behind the newest page.
+    // The first unread message can be much older than the newest page.
     say(61, 400);
     open();
     EXPECT_EQ(target(), top(id(51)));
@@ -140,7 +140,7 @@ TEST_F(TranscriptStateTest, OpensWhereTheUserStoppedReading) {
     EXPECT_EQ(target(), top(id(20), -12));
     EXPECT_TRUE(state->passage.value());
 
-    // A message that is gone for good, and one that can't be had now.
+    // First a message that is gone, then one that can't be loaded because of an outage.
     saved = ReadingPosition{"gone", 0};
     open();
     EXPECT_EQ(target(), bottom);
@@ -155,11 +155,11 @@ TEST_F(TranscriptStateTest, OpensWhereTheUserStoppedReading) {
     EXPECT_EQ(target(), top(id(20)));
 }
 
-TEST_F(TranscriptStateTest, LeavesWhoeverScrollsWhileTheChatLoadsWhereTheyAre) {
+TEST_F(TranscriptStateTest, KeepsThePositionIfThePersonScrollsDuringTheLoad) {
     say(1, 60);
     readUpTo(40);
     openScreen();
-    // What was asked for while the first page came is on its way.
+    // Another load begins right after the first page, and doesn't end yet.
     QObject::connect(
         &chat->historySync, &HistorySync::agreed, chat.get(),
         [this] {
@@ -193,7 +193,7 @@ TEST_F(TranscriptStateTest, FollowsNewMessagesAtTheEndOnly) {
     };
     EXPECT_TRUE(arrive(61));
     see(30, 40);
-    // What the chat tells of itself, such as a call of one's own, is no new message.
+    // Lines about events, such as the user's own calls, don't count as new messages.
     nora.service.chats.post(*nora.service.world.chats.find(room),
                             {.author = nora.service.id("nora"),
                              .content = {{"content_type", "activity"},
@@ -217,7 +217,7 @@ TEST_F(TranscriptStateTest, JumpsToAnyMessageAndBack) {
     see(350, 360);
     const auto reading = *state->savedPosition();
 
-    // Loaded; only on the service; and so far back that nothing lies between.
+    // The first is loaded, the others are only on the service.
     for (const int number : {390, 100, 2}) {
         jumpTo(id(number));
         EVENTUALLY(state->highlighted == id(number));
@@ -237,7 +237,7 @@ TEST_F(TranscriptStateTest, JumpsToAnyMessageAndBack) {
     EXPECT_FALSE(state->canGoBack);
 }
 
-TEST_F(TranscriptStateTest, AJumpFromTheEndHasAWayBackThere) {
+TEST_F(TranscriptStateTest, GoesBackToTheEndAfterAJump) {
     ManualClock clock;
     say(1, 400);
     readUpTo(400);
@@ -260,13 +260,13 @@ TEST_F(TranscriptStateTest, AJumpFromTheEndHasAWayBackThere) {
     see(390, 400);
 
     EXPECT_FALSE(visit(395)) << "The end is still in sight.";
-    // By hand.
+    // Scrolling back to the end by hand.
     EXPECT_TRUE(visit(370));
     see(390, 400);
     EXPECT_FALSE(state->canGoBack);
 }
 
-TEST_F(TranscriptStateTest, GoesFurtherIntoThePastOnceAJumpHasEnded) {
+TEST_F(TranscriptStateTest, LoadsOlderMessagesAfterAJump) {
     ManualClock clock;
     say(1, 300);
     readUpTo(300);
@@ -274,7 +274,7 @@ TEST_F(TranscriptStateTest, GoesFurtherIntoThePastOnceAJumpHasEnded) {
     const auto first = state->rows().front()->content.displayText().toInt();
     jumpTo(id(first));
     EVENTUALLY(state->highlighted == id(first));
-    // The list reports once where it stands.
+    // The list reports its position only once.
     see(first, first + 5);
     EXPECT_FALSE(state->shouldLoadOlder);
     clock.advance(1200ms);
@@ -301,7 +301,7 @@ TEST_F(TranscriptStateTest, SaysWhyAJumpFails) {
     EXPECT_EQ(state->jumpError.value(), "");
 }
 
-TEST_F(TranscriptStateTest, JumpsToWhatTheDiskHoldsWithoutTheService) {
+TEST_F(TranscriptStateTest, JumpsToStoredMessagesDuringAnOutage) {
     say(1, 400);
     readUpTo(400);
     open();
@@ -316,7 +316,7 @@ TEST_F(TranscriptStateTest, JumpsToWhatTheDiskHoldsWithoutTheService) {
     EVENTUALLY(state->jumpError == "Offline");
 }
 
-TEST_F(TranscriptStateTest, JumpsToWhatAClosingPageHeldWithoutTheService) {
+TEST_F(TranscriptStateTest, JumpsToAMessageOfAClosingPageDuringAnOutage) {
     say(1, 400);
     readUpTo(400);
     open();
@@ -329,7 +329,7 @@ TEST_F(TranscriptStateTest, JumpsToWhatAClosingPageHeldWithoutTheService) {
     EVENTUALLY(state->highlighted == id(100));
 }
 
-TEST_F(TranscriptStateTest, JumpsToWhatHasJustCome) {
+TEST_F(TranscriptStateTest, JumpsToNewMessages) {
     const auto arrive = [&](int number, bool known) {
         say(number, number);
         if (known)
@@ -348,10 +348,10 @@ TEST_F(TranscriptStateTest, JumpsToWhatHasJustCome) {
     arrive(302, false);
 }
 
-TEST_F(TranscriptStateTest, AJumpWaitsForTheLoadThatBringsItsMessage) {
+TEST_F(TranscriptStateTest, AJumpWaitsForRunningLoads) {
     say(1, 5);
     open();
-    // The chat is known and complete; a notification then leads to a message that has just come.
+    // The chat is completely loaded. Then a notification leads to a message that has just arrived.
     say(6, 6);
     state = std::make_unique<TranscriptState>();
     state->conversation = chat.get();
@@ -362,7 +362,7 @@ TEST_F(TranscriptStateTest, AJumpWaitsForTheLoadThatBringsItsMessage) {
     EVENTUALLY(!running);
 }
 
-TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
+TEST_F(TranscriptStateTest, ShowsOlderMessagesInSteps) {
     say(1, 250);
     readUpTo(250);
     open();
@@ -384,7 +384,7 @@ TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
     EVENTUALLY(first() == 119);
     EXPECT_EQ(chat->history.rows().size(), 200u);
 
-    // After a failure only the user asks again.
+    // After an error, only the user can continue.
     for (int step = 0; step < 3; ++step)
         reachStart();
     EXPECT_EQ(first(), 51);
@@ -399,7 +399,7 @@ TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
     EVENTUALLY(first() == 19);
 }
 
-TEST_F(TranscriptStateTest, RestsWhileOlderMessagesAreAwaited) {
+TEST_F(TranscriptStateTest, RequestsNothingWhileOlderMessagesAreLoading) {
     ManualClock clock;
     say(1, 400);
     readUpTo(400);
@@ -410,7 +410,7 @@ TEST_F(TranscriptStateTest, RestsWhileOlderMessagesAreAwaited) {
     EVENTUALLY(!jump);
     nora.service.server.fault("GET", messagesRoute, {.kind = Fault::held});
     const auto held = state->rows().size();
-    // Each bit of scrolling near the start tells of it again.
+    // Scrolling near the start reports it again and again.
     const auto scrollUp = [&] {
         const auto& rows = state->rows();
         const auto first = rows[state->window.value().start(rows)]->content.displayText().toInt();
@@ -428,7 +428,7 @@ TEST_F(TranscriptStateTest, RestsWhileOlderMessagesAreAwaited) {
     EVENTUALLY(state->rows().size() > held);
 }
 
-TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
+TEST_F(TranscriptStateTest, SkipsPagesOfInvisibleMessages) {
     say(1, 60);
     work(250);
     say(61, 100);
@@ -436,7 +436,7 @@ TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
     open();
     EXPECT_EQ(state->rows().size(), 40u);
     const auto goOn = [&](size_t rows) {
-        // The list reports once; nothing that it shows changes with the pages that follow.
+        // The list reports its position only once, because the following pages don't change what it shows.
         see(int(100 - state->rows().size() + 1), 70);
         EVENTUALLY(
             (state->shouldLoadOlder ? state->requestOlderPage() : void(), state->rows().size() == rows));
@@ -445,14 +445,14 @@ TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
     goOn(50);
     goOn(100);
 
-    // As little is there when the newest pages hold nothing else.
+    // The newest pages, too, can contain nothing but invisible messages.
     work(150);
     open();
     EXPECT_FALSE(state->rows().empty());
     EXPECT_EQ(target(), bottom);
 }
 
-TEST_F(TranscriptStateTest, AsksNoFurtherWhereAPageLeadsToItself) {
+TEST_F(TranscriptStateTest, StopsLoadingWhenACursorRepeats) {
     say(1, 1);
     nora.service.server.fault("GET", messagesRoute,
                               {.kind = Fault::refused,
@@ -463,7 +463,7 @@ TEST_F(TranscriptStateTest, AsksNoFurtherWhereAPageLeadsToItself) {
     EXPECT_EQ(chat->historySync.error.value(), "Unexpected response. Try again.");
 }
 
-TEST_F(TranscriptStateTest, OpensAlthoughItsHistoryIsClearedMeanwhile) {
+TEST_F(TranscriptStateTest, OpensAlthoughItsHistoryIsClearedDuringTheLoad) {
     say(1, 300);
     readUpTo(300);
     saved = ReadingPosition{id(20), 0};

@@ -35,14 +35,14 @@ protected:
 
 } // namespace
 
-TEST_F(RecentPhotosTest, SaysThatThereAreNone) {
+TEST_F(RecentPhotosTest, ShowsThatThereAreNoPhotos) {
     Files::remove(folder);
     auto* const page = show(R"(Item { width: 700; height: 500; RecentPhotos { objectName: "sheet" } })");
     QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
     EVENTUALLY(named("No recent photos or videos"));
 }
 
-TEST_F(RecentPhotosTest, GivesThemInTheOrderInWhichTheyWereChosen) {
+TEST_F(RecentPhotosTest, AddsPhotosInTheOrderOfTheirSelection) {
     auto* const page = show(R"(
         Item {
             id: page
@@ -59,7 +59,7 @@ TEST_F(RecentPhotosTest, GivesThemInTheOrderInWhichTheyWereChosen) {
     QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
     EVENTUALLY(named(QRegularExpression("^Photo, ")));
     EXPECT_FALSE(named("Add")->isEnabled());
-    // By the keyboard: the third, the first, the second, and the first again.
+    // By keyboard, select the third, the first and the second, and deselect the first.
     for (const int key : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Space, Qt::Key_Left, Qt::Key_Left,
                           Qt::Key_Space, Qt::Key_Right, Qt::Key_Space, Qt::Key_Left, Qt::Key_Space})
         press(key);

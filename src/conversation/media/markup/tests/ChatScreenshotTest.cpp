@@ -42,7 +42,7 @@ TEST(ScreenshotMark, OutlinesAndPlaces) {
     EXPECT_EQ((ScreenshotMark{Tool::blur, {{0.001, 0.001}, {1, 1}}}.rect({200, 100})), QRect(0, 0, 200, 100));
     EXPECT_TRUE(ScreenshotMark{Tool::pen}.path(canvas).isEmpty());
 
-    // The head is 5 lines long, of a short arrow 45 % of it.
+    // The head is five times as long as the line is wide, but at most 45 % of the arrow.
     const auto head = [&](double length) {
         const auto path = ScreenshotMark{Tool::arrow, {{0, 0.5}, {length, 0.5}}}.path(canvas);
         const QPointF end(length * 200, 50), tip(path.elementAt(3));
@@ -52,7 +52,7 @@ TEST(ScreenshotMark, OutlinesAndPlaces) {
     EXPECT_NEAR(head(0.05), 4.5, 0.01);
 }
 
-TEST(ChatScreenshot, LaterMarksArePartsOfWhatACropHasLeft) {
+TEST(ChatScreenshot, MarksAfterACropReferToTheCroppedPicture) {
     const auto picture = white(400, 200);
     EXPECT_EQ(picture.render({}), picture.image);
     const ScreenshotMark crop{Tool::crop, {{0.5, 0.5}, {1, 1}}};
@@ -82,7 +82,7 @@ TEST(ChatScreenshot, TextStaysInsideThePicture) {
     EXPECT_TRUE(place(picture, {0.5, 0.5}, QString()).isNull());
 }
 
-TEST(ChatScreenshot, ABlurHidesAndDarkensNoEdge) {
+TEST(ChatScreenshot, ABlurDoesNotDarkenEdges) {
     const auto picture = striped(400, 200);
     const auto marked = picture.render({{Tool::blur, {{0.25, 0}, {0.75, 1}}}});
     for (const QPoint& point : {QPoint(200, 0), QPoint(200, 100), QPoint(200, 199)})
@@ -91,13 +91,13 @@ TEST(ChatScreenshot, ABlurHidesAndDarkensNoEdge) {
     EXPECT_EQ(marked.pixelColor(301, 5), QColor(Qt::white));
 }
 
-TEST(ChatScreenshot, ThePreviewIsNoMoreBlurredThanThePictureWillBe) {
+TEST(ChatScreenshot, ThePreviewIsAsBlurredAsTheFinalPicture) {
     auto picture = white(5760, 2880);
     QPainter(&picture.image).fillRect(0, 0, 2880, 2880, Qt::black);
     const auto preview = picture.preview();
     ASSERT_EQ(preview.image.size(), QSize(1440, 720));
     EXPECT_EQ(white(1000, 800).preview().image.size(), QSize(1000, 800));
-    // How wide the edge between black and white has become.
+    // The width of the blurred edge between black and white, as a fraction of the picture.
     const auto edge = [](const QImage& marked) {
         int width = 0;
         for (int x = 0; x < marked.width(); ++x)

@@ -29,7 +29,7 @@ protected:
 
 } // namespace
 
-TEST_F(EditablePhotoTest, StillPhotosOpenWithTwentyMegapixelsAtTheMost) {
+TEST_F(EditablePhotoTest, OpensStillPhotosInALimitedSize) {
     const QImage large(8000, 6000, QImage::Format_RGB32);
     EXPECT_EQ(await(editablePhoto(photo("a.jpg", large, "JPG"))).image.width(), 5163);
     const QImage small(40, 30, QImage::Format_RGB32);
@@ -43,7 +43,7 @@ TEST_F(EditablePhotoTest, StillPhotosOpenWithTwentyMegapixelsAtTheMost) {
     EXPECT_EQ(refusal({.url = QUrl::fromLocalFile(folder.filePath("none.jpg"))}), still);
 }
 
-TEST_F(EditablePhotoTest, WhatIsTooLargeAsPngBecomesAJpeg) {
+TEST_F(EditablePhotoTest, SavesLargePicturesAsJpeg) {
     QImage noise(2000, 2000, QImage::Format_RGB32);
     const auto small = Attachment::edited(noise.copy(0, 0, 20, 20));
     EXPECT_EQ(small.url.fileName(), "Edited.png");

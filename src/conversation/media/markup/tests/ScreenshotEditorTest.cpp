@@ -26,7 +26,7 @@ bool isMark(const QColor& color) {
     return color.red() > 200 && color.green() < 120 && color.blue() < 120;
 }
 
-/// Stays until the view has gone.
+/// A base class, so that the editor is deleted after its view.
 struct Editing {
     std::unique_ptr<ScreenshotEditorModel> editor;
     QImage saved;
@@ -59,7 +59,7 @@ protected:
         co_return;
     }
     QImage preview() const { return editor->property("preview").value<QImage>(); }
-    /// From one place of the photo to another, both as parts of it.
+    /// Drags the mouse over the photo. The points are fractions of its size.
     void drag(const QPointF& from, const QPointF& to) {
         auto* const photo = named("Photo");
         const auto at = [&](const QPointF& part) {
@@ -73,7 +73,7 @@ protected:
     bool isEnabled(const QString& name) { return named(name)->isEnabled(); }
 };
 
-TEST_F(ScreenshotEditorTest, MarksAreDrawnOnTheWholePicture) {
+TEST_F(ScreenshotEditorTest, DrawsMarksOnTheWholePicture) {
     open();
     EXPECT_EQ(preview().size(), QSize(1440, 720));
     EXPECT_TRUE(isEnabled("Attach"));
@@ -83,7 +83,7 @@ TEST_F(ScreenshotEditorTest, MarksAreDrawnOnTheWholePicture) {
     drag({0.05, 0.2}, {0.7, 0.35});
     EVENTUALLY(isMark(preview().pixelColor(500, 144)));
     click(named("Crop"));
-    drag({0, 0}, {0.5, 0.002}); // too flat to be meant
+    drag({0, 0}, {0.5, 0.002}); // too flat, so it is ignored
     drag({0, 0}, {0.5, 1});
     EVENTUALLY(preview().size() == QSize(1000, 1000));
     click(named("Arrow"));
@@ -97,7 +97,7 @@ TEST_F(ScreenshotEditorTest, MarksAreDrawnOnTheWholePicture) {
     EVENTUALLY(!named("Attach"));
 }
 
-TEST_F(ScreenshotEditorTest, NothingIsDrawnOnAPictureThatIsAboutToBeCropped) {
+TEST_F(ScreenshotEditorTest, IgnoresTheMouseUntilACropIsShown) {
     open();
     std::counting_semaphore<> others(0);
     const auto threads = pictureThreads().maxThreadCount();
@@ -125,17 +125,17 @@ TEST_F(ScreenshotEditorTest, ATextIsTypedAndThenPlaced) {
     type("Now");
     drag({0.1, 0.5}, {0.1, 0.5});
     EXPECT_EQ(editor->label.value(), "");
-    press(Qt::Key_Z, Qt::ControlModifier); // the field has the keyboard still
+    press(Qt::Key_Z, Qt::ControlModifier); // the text field still has the focus
     EXPECT_FALSE(isEnabled("Undo"));
 
-    // Nobody has said where it belongs.
+    // A text that wasn't placed is added in the middle.
     type("Here");
     click(named("Done"));
     EVENTUALLY(!saved.isNull());
     EXPECT_NE(saved.copy(1000, 500, 200, 100), page().copy(1000, 500, 200, 100));
 }
 
-TEST_F(ScreenshotEditorTest, EscapeThrowsNoMarksAway) {
+TEST_F(ScreenshotEditorTest, EscapeAsksBeforeDiscardingMarks) {
     open();
     drag({0.1, 0.1}, {0.9, 0.9});
     press(Qt::Key_Escape);
@@ -154,7 +154,7 @@ TEST_F(ScreenshotEditorTest, EscapeThrowsNoMarksAway) {
     EVENTUALLY(!named("Attach"));
 }
 
-TEST_F(ScreenshotEditorTest, ARefusedPictureKeepsItsMarks) {
+TEST_F(ScreenshotEditorTest, KeepsTheMarksIfThePictureIsRefused) {
     open();
     drag({0.1, 0.1}, {0.9, 0.9});
     refuses = true;

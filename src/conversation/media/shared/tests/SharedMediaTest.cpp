@@ -14,7 +14,7 @@ using service::Fault;
 
 namespace {
 
-/// What Hana has sent to Nora.
+/// Shows what Hana has sent to Nora.
 class SharedMediaTest : public ViewTest, protected MediaChat {
 protected:
     ~SharedMediaTest() override { show("Item {}"); }
@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(SharedMediaTest, ShowsWhatWasSharedByItsKind) {
+TEST_F(SharedMediaTest, ShowsEachCategory) {
     talk.sendPhotos("hana", 9h, {"cake.jpg", "books.jpg", "lake.webp", "tram.jpg"});
     talk.sendFile("hana", 8h, "video", "Ferry.mp4");
     talk.sendFile("hana", 7h, "file", "Prices.pdf");
@@ -65,7 +65,7 @@ TEST_F(SharedMediaTest, ShowsWhatWasSharedByItsKind) {
     }
 }
 
-TEST_F(SharedMediaTest, LooksFurtherBackOnceTheChatHasItsFirstPage) {
+TEST_F(SharedMediaTest, LoadsOlderMessagesAfterTheFirstPageOfTheChat) {
     talk.sendPhotos("hana", 9h, {"cake.jpg"});
     for (int count = 0; count < 120; ++count)
         talk.say("hana", 8h, "Nothing");
@@ -81,7 +81,7 @@ TEST_F(SharedMediaTest, LooksFurtherBackOnceTheChatHasItsFirstPage) {
     EVENTUALLY(named("Open photo"));
 }
 
-TEST_F(SharedMediaTest, EachKindIsSeenFromItsTop) {
+TEST_F(SharedMediaTest, StartsEachCategoryAtItsTop) {
     for (int count = 0; count < 20; ++count) {
         talk.sendFile("hana", 8h, "file", "Prices.pdf");
         talk.sendFile("hana", 7h, "video", "Ferry.mp4");
@@ -103,10 +103,10 @@ TEST_F(SharedMediaTest, EachKindIsSeenFromItsTop) {
     EXPECT_EQ(list()->property("contentY"), list()->property("originY"));
 }
 
-TEST_F(SharedMediaTest, OffersWhatCanBeDoneWithAFile) {
+TEST_F(SharedMediaTest, OffersTheMenuOfAFile) {
     talk.sendFile("hana", 8h, "video", "Ferry.mp4");
     talk.sendFile("hana", 7h, "file", "Prices.pdf");
-    // The chat behind the sheet shows neither.
+    // Scroll both files out of view in the chat behind the sheet.
     for (int count = 0; count < 40; ++count)
         talk.say("hana", 6h, "Nothing");
     talk.everyoneReads();
@@ -123,7 +123,7 @@ TEST_F(SharedMediaTest, OffersWhatCanBeDoneWithAFile) {
     }
 }
 
-TEST_F(SharedMediaTest, TheViewerLeadsToTheMessageInTheSameScreen) {
+TEST_F(SharedMediaTest, TheViewerShowsTheMessageInTheSameView) {
     talk.sendPhotos("hana", 9h, {"cake.jpg"});
     open();
     EVENTUALLY(named("Open photo"));
@@ -135,7 +135,7 @@ TEST_F(SharedMediaTest, TheViewerLeadsToTheMessageInTheSameScreen) {
     EXPECT_FALSE(room->session.get<ChatDestination>().place.value());
 }
 
-TEST_F(SharedMediaTest, ShowsPhotosWholeWhoseMessagesTellNoSize) {
+TEST_F(SharedMediaTest, UsesTheRealProportionsOfPhotosOfUnknownSize) {
     nora.service.world.media.edit(files["photos/tram.jpg"].id).width.reset();
     talk.sendPhotos("hana", 1h, {"tram.jpg"});
     await(store->inbox.load({}));
@@ -151,7 +151,7 @@ TEST_F(SharedMediaTest, ShowsPhotosWholeWhoseMessagesTellNoSize) {
     EVENTUALLY(std::abs(shape(model.photos.at(0).size) - shape(picture.size())) < 0.1);
 }
 
-TEST_F(SharedMediaTest, GoesBackInTheHistoryAndRestsAfterManyPages) {
+TEST_F(SharedMediaTest, PausesTheSearchAfterManyPages) {
     talk.sendPhotos("hana", 99h, {"cake.jpg"});
     for (int count = 0; count < 1200; ++count)
         talk.say("hana", 98h, "Nothing");
@@ -168,7 +168,7 @@ TEST_F(SharedMediaTest, GoesBackInTheHistoryAndRestsAfterManyPages) {
     EVENTUALLY(named("No files"));
 }
 
-TEST(SharedLinks, AreThoseThatCanBeOpened) {
+TEST(SharedLinks, FindsLinksThatCanBeOpened) {
     const auto links = [](const QString& text) {
         QStringList found;
         const ChatMessage message{.author = {.role = "user"},

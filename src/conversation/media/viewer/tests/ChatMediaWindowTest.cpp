@@ -20,7 +20,8 @@ using namespace std::chrono_literals;
 namespace {
 
 struct TurnedClock {
-    /// For tests that turn it by hand. It outlasts the session, which may wait for it.
+    /// Only set by tests that control the time. It is in a base class because the session may wait for it
+    /// until its end.
     std::unique_ptr<ManualClock> clock;
 };
 
@@ -68,7 +69,7 @@ protected:
     void type(int key, Qt::KeyboardModifiers modifiers = {}) {
         QTest::keyClick(&shown(), Qt::Key(key), modifiers);
     }
-    /// With that name in the viewer.
+    /// Returns the control with this name in the viewer.
     QQuickItem* control(const QString& name) { return inside(shown().contentItem(), "text", name); }
     MediaPlayer* player() {
         auto* const view = inside(shown().contentItem(), "offersFullScreen", false);
@@ -107,7 +108,7 @@ TEST(ChatMediaWindowLayoutTest, FitsTheWindowToItsMedia) {
     EXPECT_EQ(frame(4, 3), QRect(263, 90, 915, 720));
     EXPECT_EQ(frame(3, 1), QRect(144, 239, 1152, 422));
     EXPECT_EQ(frame(1, 10), QRect(570, 0, 300, 900));
-    // It keeps its corner, however little room is left there.
+    // The window keeps its corner, even if there is little space.
     EXPECT_EQ(frame(4, 3, QPoint(1300, 100)), QRect(1300, 100, 300, 259));
 }
 
@@ -137,7 +138,7 @@ TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
     EVENTUALLY(player() && player()->position > 0.1);
     save("video", shown());
 
-    // Another photo comes, and then what is shown is taken back.
+    // Another photo arrives, and then the current item is removed.
     talk.sendPhotos("hana", 0s, {"mugs.jpg"});
     await(room->historySync.load({}));
     EXPECT_TRUE(control("3 of 5"));
@@ -146,7 +147,7 @@ TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
     EXPECT_EQ(viewer().shownWindow(), nullptr);
 }
 
-TEST_F(ChatMediaWindowTest, FliesWithThePictureThatTheChatDraws) {
+TEST_F(ChatMediaWindowTest, AnimatesThePictureThatTheChatShows) {
     talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg"});
     open();
     auto* const list =
@@ -205,7 +206,7 @@ TEST_F(ChatMediaWindowTest, CopiesAPhoto) {
     EVENTUALLY(isCopied());
 }
 
-TEST_F(ChatMediaWindowTest, LoadsAPhotoOnceMoreThatDidNotCome) {
+TEST_F(ChatMediaWindowTest, RetriesAFailedPhoto) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     nora.service.server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .times = 1});
@@ -216,7 +217,7 @@ TEST_F(ChatMediaWindowTest, LoadsAPhotoOnceMoreThatDidNotCome) {
     EXPECT_FALSE(control("Retry original"));
 }
 
-TEST_F(ChatMediaWindowTest, LoadsAPhotoThatHasANewAddress) {
+TEST_F(ChatMediaWindowTest, LoadsAFailedPhotoFromItsNewAddress) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     nora.service.server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .times = 1});
@@ -231,7 +232,7 @@ TEST_F(ChatMediaWindowTest, LoadsAPhotoThatHasANewAddress) {
     EXPECT_EQ(viewer().original.value(), address);
 }
 
-TEST_F(ChatMediaWindowTest, ComesBackWhenAnotherPhotoIsOpened) {
+TEST_F(ChatMediaWindowTest, IsRestoredWhenAnotherPhotoIsOpened) {
     talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg"});
     open();
     openItem(0);
@@ -253,10 +254,10 @@ TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     type(Qt::Key_Escape);
     EVENTUALLY(!viewer().fullScreen);
     ASSERT_NE(viewer().shownWindow(), nullptr);
-    EXPECT_EQ(shown().position(), corner) << "It has another size now, and its old place.";
+    EXPECT_EQ(shown().position(), corner) << "The size has changed, but not the position.";
     type(Qt::Key_Escape);
     EXPECT_EQ(viewer().shownWindow(), nullptr);
-    // The last one lies in front of the others now.
+    // The last photo is now in front of the others.
     EXPECT_EQ(sources->timeline->returnedPhoto.value(), items()[2].id);
     EXPECT_EQ(store->session.get<ViewedMedia>().front(items()[0].group), items()[2].id);
 }
@@ -276,7 +277,7 @@ TEST_F(ChatMediaWindowTest, TheControlsHideInFullScreenOnly) {
     EXPECT_TRUE(viewer().controlsVisible);
     clock->advance(200ms);
     EXPECT_FALSE(viewer().controlsVisible);
-    // A pointer that only rests there doesn't keep them.
+    // A mouse that doesn't move doesn't keep the controls visible.
     QTest::mouseMove(&shown(), {40, 40});
     EXPECT_TRUE(viewer().controlsVisible);
     clock->advance(1900ms);
@@ -301,7 +302,7 @@ TEST_F(ChatMediaWindowTest, ShowsTheMessageInItsChat) {
     EXPECT_EQ(store->session.get<ChatDestination>().place.value(), place);
 }
 
-TEST_F(ChatMediaWindowTest, AsksForTheMainWindowOnceThatHasClosed) {
+TEST_F(ChatMediaWindowTest, OpensTheMainWindowIfItIsClosed) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     room->historySync.readers.insert(sources->timeline->motion);
@@ -314,7 +315,7 @@ TEST_F(ChatMediaWindowTest, AsksForTheMainWindowOnceThatHasClosed) {
     }
 }
 
-TEST_F(ChatMediaWindowTest, ClosesWithItsChat) {
+TEST_F(ChatMediaWindowTest, ClosesWhenTheHistoryIsReset) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     openItem(0);
@@ -322,7 +323,7 @@ TEST_F(ChatMediaWindowTest, ClosesWithItsChat) {
     EXPECT_EQ(viewer().shownWindow(), nullptr);
 }
 
-TEST_F(ChatMediaWindowTest, TakesNoClicksOnceItHasClosed) {
+TEST_F(ChatMediaWindowTest, IgnoresClicksAfterItHasClosed) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     openItem(0);

@@ -7,14 +7,14 @@
 
 namespace {
 
-/// On a photo that is twice as wide as high.
+/// Returns a word on a photo that is twice as wide as high.
 PhotoWord word(const QString& text, double x, double y, const QString& gap) {
     return {text, {x, 2 * y, 0.1, 0.04}, gap};
 }
 
 } // namespace
 
-TEST(PhotoTextSelectionTest, SelectsWordsAsTheyAreRead) {
+TEST(PhotoTextSelectionTest, SelectsWordsInReadingOrder) {
     PhotoTextSelection text;
     text.take({200, 100},
               {word("Rua", 0.1, 0.1, ""), word("das", 0.25, 0.1, " "), word("Flores", 0.4, 0.1, " "),
@@ -27,7 +27,7 @@ TEST(PhotoTextSelectionTest, SelectsWordsAsTheyAreRead) {
     EXPECT_TRUE(text.bars.value().isEmpty());
     text.extend({0.12, 0.14});
     EXPECT_EQ(text.selected(), "Flores\n1200");
-    // The lines touch.
+    // The bars of adjacent lines touch each other.
     const auto first = text.bars.value()[0].toMap();
     const auto second = text.bars.value()[1].toMap();
     EXPECT_NEAR(first["y"].toDouble() + first["height"].toDouble() / 2,
@@ -51,6 +51,6 @@ TEST(PhotoTextSelectionTest, FollowsTheSlopeOfTheText) {
     const auto bars = text.bars.value();
     ASSERT_EQ(bars.size(), 2);
     EXPECT_NEAR(bars[0].toMap()["angle"].toDouble(), 14.04, 0.01);
-    // A single word says nothing of it.
+    // The slope of a single word is that of the other lines.
     EXPECT_EQ(bars[0].toMap()["angle"], bars[1].toMap()["angle"]);
 }
