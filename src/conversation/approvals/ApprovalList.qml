@@ -1,20 +1,20 @@
 import QtQuick
 import Vyn
 
-/// What the user's agents want approved, in the place of the chats.
+/// The pending approvals of the user's agents, shown instead of the chats.
 RowList {
     id: list
 
     required property ChatStore store
-    /// Where they come from.
+    /// Provides the approvals.
     property InboxFocus source: store.focus
-    /// Of the rows, at both sides.
+    /// The margin at both sides of the rows.
     property real inset: Theme.space10
     property real iconSize: 16
-    /// Where the texts begin. The icon stands in the middle before them.
+    /// The left edge of the texts. The icon is centered in the space before them.
     property real indent: 36
 
-    /// A chat is about to show one of them.
+    /// Emitted before the chat opens to show an approval.
     signal jumped
 
     model: source?.approvals ?? null

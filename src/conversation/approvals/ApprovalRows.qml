@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The approvals of one agent that wait, or those that are settled.
+/// The pending or the past approvals of one agent.
 Column {
     id: list
 

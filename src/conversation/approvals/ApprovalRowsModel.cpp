@@ -15,7 +15,7 @@ void ApprovalRowsModel::begin() {
 
 void ApprovalRowsModel::load(bool older) {
     const bool isShown = rows.rowCount() > 0;
-    // What is still on its way counts no longer, but has been asked for.
+    // If this cancels a load of further rows, load those, too.
     const bool more = older || (loading && isShown);
     scope.abandonAll();
     loading = more || !isShown;

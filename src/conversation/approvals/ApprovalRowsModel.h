@@ -5,25 +5,25 @@
 #include "ChatStore.h"
 #include "ViewModel.h"
 
-/// The approvals of one agent, as far as they have been read: those that wait, or those that are settled.
+/// Loads the pending or the past approvals of one agent, page by page.
 class ApprovalRowsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Set once.
+    // `store`, `agent` and `history` are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(QString, agent)
     OBSERVED(bool, history)
     OBSERVED(bool, windowActive)
 
     ROWS(ApprovalRowList, rows)
-    /// Not while what is shown is read anew: it stays usable.
+    /// Stays false while the visible rows are being reloaded, because they can still be used.
     DERIVED(bool, loading)
     DERIVED(bool, failed)
     DERIVED(bool, more)
 
 public:
-    /// Or else reads anew what is shown, which stays until that has come.
+    /// Loads older approvals. Otherwise, reloads the visible ones, which stay visible until then.
     Q_INVOKABLE void load(bool older);
 
 protected:

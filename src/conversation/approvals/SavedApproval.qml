@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One approval on its own: to be answered, or to be looked at again. It goes when the approvals change.
+/// A sheet to answer a single approval, or to look at it again. It closes when the approvals change.
 Sheet {
     id: sheet
 
@@ -9,7 +9,7 @@ Sheet {
     required property approvalRecord record
     readonly property bool stale: approval.stale
 
-    /// The chat is about to show the approval.
+    /// Emitted before the chat opens to show the approval.
     signal jumped
 
     implicitWidth: 456

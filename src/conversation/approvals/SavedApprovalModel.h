@@ -4,22 +4,22 @@
 #include "ChatStore.h"
 #include "DecisionModel.h"
 
-/// One approval, outside of its chat.
+/// A single approval that is shown outside of its chat.
 class SavedApprovalModel : public DecisionModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Set once.
+    // Set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(ApprovalRecord, record)
 
-    /// This account can see it here.
+    /// False if this account can't see the approval.
     DERIVED(bool, known)
-    /// It has changed since.
+    /// The approvals have changed since this one was loaded.
     DERIVED(bool, stale)
-    /// Of what is decided.
+    /// What was decided on, or empty while the approval is pending.
     DERIVED(QStringList, details)
-    /// Its chat can show it.
+    /// The approval can be shown in its chat.
     DERIVED(bool, inChat)
 
 public:

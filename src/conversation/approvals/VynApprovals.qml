@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// What an agent has asked its owner to allow: a page of its chat's panel.
+/// The approvals of an agent, as a page of the chat info.
 PageColumn {
     id: page
 
     required property ChatStore store
-    /// The agent's account.
+    /// The id of the agent's account.
     required property string agent
 
-    /// The chat is about to show one of them.
+    /// Emitted before the chat opens to show an approval.
     signal jumped
 
     spacing: Theme.space12
@@ -23,7 +23,7 @@ PageColumn {
         onActivated: index => currentIndex = index
     }
 
-    // Each side begins anew.
+    // Create the list again when the other tab is selected.
     Repeater {
         model: [side.currentIndex === 1]
 

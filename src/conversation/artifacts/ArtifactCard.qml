@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// An artifact in a chat. A click opens it in its window.
+/// The card of an artifact. A click opens the artifact in its window.
 MessageCard {
     id: card
 

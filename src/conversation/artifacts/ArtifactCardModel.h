@@ -4,7 +4,7 @@
 
 class QQuickItem;
 
-/// What a card in a chat knows of the artifact that it opens.
+/// Opens the artifact of a card.
 class ArtifactCardModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -14,6 +14,6 @@ class ArtifactCardModel : public QObject {
     OBSERVED(QString, title)
 
 public:
-    /// The window appears on the screen of that item.
+    /// Opens the window on the same screen as `beside`.
     Q_INVOKABLE void open(const QQuickItem* beside) const;
 };

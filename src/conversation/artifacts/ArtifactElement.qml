@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A page or a file that an agent has built.
+/// The card of an artifact inside a message.
 ArtifactCard {
     required property MessageContent content
 

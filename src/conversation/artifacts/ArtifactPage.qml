@@ -3,7 +3,7 @@ import QtWayland.Compositor
 import QtWayland.Compositor.XdgShell
 import Vyn
 
-/// The place of an artifact's page, with a display for it that nothing else draws on.
+/// The area for an artifact's page, with a Wayland display that only this page can use.
 FocusScope {
     id: page
 
@@ -23,7 +23,8 @@ FocusScope {
             focus: true
             viewer: page.viewer
             display: compositor.socketName
-            // The display knows whole scales only: the page draws for the next one.
+            // The display only supports integer scales and uses the next larger one. `zoom` compensates for
+            // this.
             zoom: page.Screen.devicePixelRatio / output.scaleFactor
         }
     }
@@ -31,7 +32,7 @@ FocusScope {
     WaylandCompositor {
         id: compositor
 
-        /// For what is written with an input method.
+        /// Passes text from input methods to the page.
         readonly property QtObject textInput: TextInputManager {}
 
         socketName: "vyn-page-" + Date.now()

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What an artifact's page wants to send into the chat. Only the person sends it.
+/// Asks for confirmation before an artifact's page sends something to the chat.
 FocusScope {
     id: review
 
@@ -9,8 +9,9 @@ FocusScope {
 
     implicitHeight: lines.height + 2 * Theme.space16
 
-    // What was meant for the page agrees to nothing: a click where the page lay a moment ago, or keys of somebody who
-    // fills in a form and hasn't seen that the keyboard left it.
+    // Ignore input for a moment after the buttons have appeared or have got the focus. The click may have
+    // been meant for the page, or the person may still be typing into a form without noticing that the focus
+    // has left it.
     Timer {
         id: settling
 
@@ -68,7 +69,8 @@ FocusScope {
                 boundsBehavior: Flickable.StopAtBounds
                 keyNavigationEnabled: false
                 activeFocusOnTab: overfull
-                // Whatever is sent can be read.
+                // Everything that is sent has to be readable, so a truncated question is shown again as a
+                // whole.
                 model: (question.truncated ? review.viewer.wholeQuestion : []).concat(review.viewer.details)
                 Accessible.role: Accessible.Grouping
                 Accessible.name: qsTr("Details")

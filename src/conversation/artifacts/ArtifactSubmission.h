@@ -4,17 +4,17 @@
 #include <QString>
 #include <optional>
 
-/// An action that an artifact's page has posted, on its way into the chat.
+/// An action that an artifact's page has posted, and that will be sent to the chat.
 struct ArtifactSubmission {
-    /// None when the page's message is no such action, or lacks something.
+    /// Returns nothing if `message` isn't a complete action.
     static std::optional<ArtifactSubmission> from(const QJsonObject& message);
 
-    /// The data, as a person reads it.
+    /// The data as readable text.
     QString details() const;
 
-    /// The service knows the action by it when it is sent again.
+    /// Identifies the action for the service if it is sent again.
     QString requestID;
-    /// The page's own name for it, which the answer carries back.
+    /// The page's own id for the action, which is part of the reply.
     QString id;
     QString name;
     QJsonValue data;

@@ -2,24 +2,24 @@ import QtQuick
 import QtWayland.Compositor
 import Vyn
 
-/// The page of an artifact as long as it runs, with its program.
+/// Runs the program of an artifact's page, and shows its window.
 FocusScope {
     id: surface
 
     required property ArtifactViewer viewer
-    /// The name of the display that the page draws on.
+    /// The name of the Wayland display for the page.
     required property string display
-    /// How much smaller the page is shown than it draws.
+    /// The real scale of the screen, divided by the integer scale of the display.
     required property real zoom
     readonly property alias program: program
-    /// The window that the page has on its display.
+    /// The page's window on the display.
     property var toplevel: null
 
     function show(toplevel, shellSurface) {
         surface.toplevel = toplevel;
         fit();
         picture.shellSurface = shellSurface;
-        // It may have the keyboard already, from before there was a page.
+        // The item may have got the focus before there was a page. Pass the focus on.
         if (picture.activeFocus)
             picture.takeFocus();
     }
@@ -33,7 +33,7 @@ FocusScope {
     onHeightChanged: fit()
     Component.onCompleted: program.start(display, zoom, Theme.dark)
 
-    // The first and the last stop of the keyboard on its way through the page.
+    // `start` and `end` are tab stops before and after the page. They pass the focus on into the page.
     Item {
         id: start
 
@@ -53,7 +53,7 @@ FocusScope {
         focus: true
         focusOnClick: true
         autoCreatePopupItems: true
-        // Lists that the page opens could else cover what the window asks of the person.
+        // Otherwise, popups of the page could cover the questions of this window.
         clip: true
         opacity: program.shown ? 1 : 0
         Accessible.role: Accessible.WebDocument

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// At the ends of lines where there are any.
+/// Splits a long text, if possible at the end of a line.
 QStringList inPieces(const QString& text) {
     constexpr qsizetype longest = 20000;
     QStringList pieces;
@@ -49,7 +49,7 @@ ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation>
     reviewing.setBinding([this] { return pending.value().has_value(); });
     question.setBinding([this] {
         const auto& action = pending.value();
-        // On one line: what stands further down would not be seen.
+        // Use a single line, because further lines could be hidden.
         return action ? tr("Send “%1” in %2?")
                             .arg(ChatDecision::visible(action->name.simplified()), room->chat.value().name())
                       : QString();
@@ -230,8 +230,8 @@ void ArtifactViewer::cancel() {
     drop();
 }
 
-/// The service may have the action though its answer was lost. The page must not hear then that it was
-/// cancelled: the action would be posted twice.
+/// Cancels an action that has already been sent. If only the response was lost, the action is in the chat.
+/// The page must not be told that it was cancelled then, because it would post the action twice.
 Task<> ArtifactViewer::withdraw() {
     const auto done = qScopeGuard([this] { sending = false; });
     co_await room->historySync.load({});
@@ -261,7 +261,7 @@ void ArtifactViewer::submit() {
         error = *restriction;
         return;
     }
-    // At once: a click on "Cancel" that follows comes too late.
+    // Set immediately, so that a click on "Cancel" that follows has no effect.
     sending = true;
     scope.start(send(*document.value(), *pending.value()));
 }

@@ -14,53 +14,51 @@
 class Conversation;
 struct ChatEvent;
 
-/// An open artifact: loads it and what else the chat has of its kind, learns of newer versions, and sends
-/// what its page posts into the chat once the person has agreed. It ends when the artifact, the chat or the
-/// page does.
+/// An open artifact. It loads the page and the list of the chat's artifacts, looks for newer versions, and
+/// sends the page's actions to the chat after the person has confirmed them.
 class ArtifactViewer : public QObject, public std::enable_shared_from_this<ArtifactViewer> {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with its window.")
+    QML_UNCREATABLE("Created by ArtifactWindow.")
     DERIVED(QString, title)
     /// The titles of all artifacts of the chat.
     DERIVED(QStringList, choices)
-    /// Which of them is this one, loaded or not; -1 for none.
+    /// The index of the current artifact in `choices`, or -1.
     DERIVED(int, choice)
-    /// There is a page to run.
     DERIVED(bool, loaded)
     DERIVED(bool, hasUpdate)
-    /// The one sentence about what went wrong; empty for none.
+    /// A short error message, or empty.
     DERIVED(QString, error)
-    /// This viewer is finished.
+    /// The artifact, the chat or the page has ended. The viewer does nothing any more.
     DERIVED(bool, invalidated)
 
     // The action that the person has to agree to
     DERIVED(bool, reviewing)
     DERIVED(bool, sending)
     DERIVED(QString, question)
-    /// The same for where it has no room, in pieces like the details.
+    /// The complete `question` for views that have to truncate it, in pieces like `details`.
     DERIVED(QStringList, wholeQuestion)
     DERIVED(QString, audience)
-    /// What it sends, in pieces of which each can be shown at once.
+    /// The data of the action, in pieces that are short enough to be shown by one text item each.
     DERIVED(QStringList, details)
 
 public:
-    /// What it does runs in that scope, and so ends although the window has closed.
+    /// Tasks run in `scope`, so that they finish even if the window has been closed.
     ArtifactViewer(ArtifactLink link, std::shared_ptr<Conversation> room, TaskScope& scope);
     ~ArtifactViewer() override;
 
     Q_INVOKABLE void choose(int choice);
-    /// The same artifact, as it is now.
+    /// Loads the current version of the artifact.
     Q_INVOKABLE void reload() { select(link); }
     Q_INVOKABLE void checkForUpdate();
-    /// The person does not agree.
+    /// Rejects the action.
     Q_INVOKABLE void cancel();
     Q_INVOKABLE void submit();
     Q_INVOKABLE void invalidate();
 
     void select(const ArtifactLink& next);
     void receive(const ChatEvent& event);
-    /// What the page posts.
+    /// Handles a message from the page.
     void receive(const QJsonObject& message);
 
     const std::shared_ptr<Conversation> room;
@@ -68,7 +66,7 @@ public:
     ObservedValue<std::optional<ChatArtifact>> document;
 
 Q_SIGNALS:
-    /// The answer to something that the page has posted.
+    /// Emitted with the reply to an action of the page.
     void replied(const QJsonObject& packet);
 
 private:
@@ -88,7 +86,7 @@ private:
     Log log{"ChatArtifact"};
     ObservedValue<std::vector<ArtifactLink>> links;
     ObservedValue<std::optional<ArtifactSubmission>> pending;
-    /// The pending action was sent once, and failed.
+    /// The pending action has been sent, so the service may have saved it even if there was an error.
     bool tried = false;
     RunningTask loading;
     RunningTask checking;

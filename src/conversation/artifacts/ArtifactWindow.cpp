@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Pages draw on a display whose socket lies in this folder. Without it the display would end the program.
+/// Returns whether a Wayland display can create its socket. If it can't, the display ends the program.
 bool hasPlaceForDisplay() {
     constexpr auto name = "XDG_RUNTIME_DIR";
     if (!qEnvironmentVariableIsSet(name))
@@ -37,7 +37,7 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
         window && viewer->room.get() == &room && viewer->link.id == link.id && !viewer->invalidated;
     if (!isShown && !(window && viewer->sending)) {
         close();
-        // The page's program shares its pictures, and may have been taken over.
+        // A hacked page could truncate the memory that contains its pictures, which would crash this program.
         bearLostMemory();
         viewer = makeForViews<ArtifactViewer>(link, room.shared_from_this(), scope);
         window =
@@ -63,19 +63,21 @@ void ArtifactWindow::close() {
         window->close();
 }
 
-/// The window has closed.
+/// Called when the window has closed.
 void ArtifactWindow::finish() {
     viewer->invalidate();
     const auto closed = std::exchange(window, nullptr);
     disconnect(closed, nullptr, this, nullptr);
-    // The last picture of the page goes a moment after the window, and back to the display that it came from.
+    // The page's last picture is released shortly after the window has been deleted, and still needs the
+    // display.
     auto* const display = closed->property("display").value<QObject*>();
     display->setParent(qApp);
     connect(closed, &QObject::destroyed, display, &QObject::deleteLater);
-    // Qt never deletes a display's seat, with its keymap and an open file. The seat still needs the display.
+    // Qt never deletes the display's seat, which holds a keymap and an open file. The seat needs data of the
+    // display that still exists when `destroyed` is emitted.
     auto* const seat = display->property("defaultSeat").value<QObject*>();
     connect(display, &QObject::destroyed, [seat] { delete seat; });
-    // First: it shows the viewer.
+    // Delete the window first, because it uses the viewer.
     closed->deleteLater();
     viewer.reset();
     session.get<ChatStore>().follow(*this, {});

@@ -11,15 +11,15 @@ class QQuickItem;
 class QQuickWindow;
 struct ArtifactLink;
 
-/// The one window of a session that shows an artifact.
+/// The window with an artifact. A session has only one.
 class ArtifactWindow : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
     void end() override;
 
-    /// In place of the last one, unless that is still sending something. `beside` is shown on the screen
-    /// where the window opens.
+    /// Replaces the current artifact, unless it is still sending something. The window opens on the same
+    /// screen as `beside`.
     void open(const ArtifactLink& link, Conversation& room, const QQuickItem& beside);
     void close();
 

@@ -1,12 +1,13 @@
 import QtQuick
 import Vyn
 
-/// An artifact in a window of its own: its page, and below it what the page may do or wants to send.
+/// The window of an artifact: its page, and below it a note about what the page may do, or a question before
+/// it sends something.
 AppWindow {
     id: window
 
     required property ArtifactViewer viewer
-    /// It has to outlast the window.
+    /// Has to be deleted after the window.
     readonly property QtObject display: page.display
 
     title: viewer.title

@@ -5,8 +5,8 @@
 
 namespace {
 
-/// What is called of the display's libraries. They are there with the first display, and would slow each
-/// start down.
+/// The functions of the display's libraries. The libraries are loaded with the first display, because linking
+/// them would slow down every start of the program.
 struct Display {
     QLibrary qt{QStringLiteral("Qt6WaylandCompositor"), 6};
     QLibrary library{QStringLiteral("wayland-server"), 0};
@@ -29,7 +29,7 @@ Display& display() {
     return functions;
 }
 
-/// A page with an open list has some dozen.
+/// The maximum number of objects of a page. A page with an open list has a few dozen.
 constexpr int mostObjects = 5000;
 
 int objectsOf(wl_client* program) {
@@ -44,14 +44,14 @@ int objectsOf(wl_client* program) {
     return count;
 }
 
-/// Of one program, for as long as it is connected.
+/// Counts the objects of one program while it is connected.
 struct Count {
-    // The first: the library hands back its address.
+    // Has to be the first member, because the address that the library passes to `notify` is cast to `Count`.
     wl_listener created{};
     wl_listener ended{};
     wl_client* program;
     DisplayLimit* limit;
-    /// Since all were counted.
+    /// The number of objects created since the last complete count.
     int news = 0;
 
     Count(wl_client* program, DisplayLimit* limit)
@@ -66,7 +66,7 @@ struct Count {
         display().client_add_destroy_listener(program, &ended);
     }
 
-    /// The library looks at who listens until the last moment.
+    /// Otherwise, the library would access the deleted listener.
     ~Count() { display().list_remove(&created.link); }
 
     void add() {
@@ -88,7 +88,7 @@ struct DisplayLimit::Programs {
 };
 
 DisplayLimit::DisplayLimit() = default;
-// The display has gone before what stands in it, and with it whoever was connected.
+// No listener has to be removed: the display is deleted before its children, and disconnects its clients.
 DisplayLimit::~DisplayLimit() = default;
 
 void DisplayLimit::componentComplete() {

@@ -5,8 +5,9 @@
 #include <QtQml/qqmlregistration.h>
 #include <memory>
 
-/// Stands in a display, and sees to what is drawn there by others: each of their objects takes room in this
-/// program, also those that nobody ever sees. Whoever has too many loses the display.
+/// Limits the number of objects that programs can create on the Wayland display that contains this item. Each
+/// object uses memory of this program, even if it is never visible. A program with too many objects is
+/// disconnected.
 class DisplayLimit : public QObject, public QQmlParserStatus {
     Q_OBJECT
     QML_ELEMENT

@@ -13,13 +13,14 @@
 
 namespace {
 
-/// In bytes. The page's program passes nothing on that is longer.
+/// In bytes. The page's program doesn't forward longer messages.
 constexpr qint64 longestLine = 4 << 20;
 
-/// How long a page may take to copy what the person has asked it to.
+/// How long after a key or a click the page may write to the clipboard.
 constexpr auto longestCopy = 5s;
 
-/// What else stands in the environment is none of the page's business: keys of other services, for one.
+/// The environment for the page's program. It only contains what the page needs, because other variables may
+/// contain secrets, such as keys of other services.
 QProcessEnvironment environment(const QString& display, bool dark) {
     static const QRegularExpression common(
         "^(LANG|LANGUAGE|LC_.*|TZ|PATH|XDG_RUNTIME_DIR|(https?|no)_proxy)$",
@@ -44,7 +45,7 @@ QProcessEnvironment environment(const QString& display, bool dark) {
 
 PageProgram::~PageProgram() {
     process.disconnect(this);
-    // It keeps nothing that it could lose, and has to end before its display does.
+    // The program has no unsaved data, and has to end before its display does.
     process.terminate();
     if (!process.waitForFinished(1000)) {
         process.kill();
@@ -73,7 +74,7 @@ void PageProgram::finish() {
     viewer->invalidate();
 }
 
-// What the page says
+// Messages from the page
 
 void PageProgram::read() {
     while (process.canReadLine())
@@ -94,7 +95,7 @@ void PageProgram::take(const QJsonObject& message) {
         shown = true;
 }
 
-// What it is told
+// Messages to the page
 
 void PageProgram::tell(const QJsonObject& message) {
     process.write(compactJson(message) + '\n');
@@ -118,7 +119,7 @@ bool PageProgram::eventFilter(QObject*, QEvent* event) {
     return true;
 }
 
-/// The display would pass keys on without the person's own layout.
+/// Sends a key to the page. The Wayland display would ignore the person's keyboard layout.
 void PageProgram::press(const QKeyEvent& key) {
     QJsonObject message{{"kind", "key"},
                         {"pressed", key.type() == QEvent::KeyPress},

@@ -9,32 +9,31 @@
 
 class QKeyEvent;
 
-/// Runs the page of an artifact in a program of its own, which sees neither the person's files nor this
-/// program. It draws into a place in our window, see `ArtifactPage`, and says what it has to say in lines of
-/// JSON.
+/// Runs the page of an artifact in a separate program, which can access neither the person's files nor this
+/// program. It draws into an area of our window, see `ArtifactPage`, and exchanges lines of JSON with us.
 class PageProgram : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(ArtifactViewer*, viewer)
-    /// Where the page is seen. While it has the keyboard, the page gets the keys.
+    /// The item that shows the page. While it has the focus, its keys are sent to the page.
     OBSERVED(QQuickItem*, place)
-    /// The page is there to be seen.
+    /// The page is ready to be shown.
     DERIVED(bool, shown)
 
 public:
     ~PageProgram() override;
 
-    /// `display` names the Wayland display that it draws on.
+    /// `display` is the name of the Wayland display that the page draws on.
     Q_INVOKABLE void start(const QString& display, double zoom, bool dark);
     Q_INVOKABLE bool isProcess(qint64 id) const { return process.processId() == id; }
-    /// It does what no page does.
+    /// Called if the program does something that no normal page does.
     Q_INVOKABLE void stop() { process.kill(); }
-    /// The keyboard comes to the page, from before or from behind it.
+    /// Moves the focus into the page, to its beginning or its end.
     Q_INVOKABLE void enter(bool forward);
 
 Q_SIGNALS:
-    /// The keyboard has gone through the whole page.
+    /// Emitted when the focus leaves the page at its end or its beginning.
     void left(bool forward);
 
 protected:
@@ -47,10 +46,10 @@ private:
     void tell(const QJsonObject& message);
     void finish();
 
-    /// Where the engine's processes share memory: a folder of its own, for other programs share theirs beside
-    /// it.
+    /// The folder in which the processes of the browser engine share memory. It is a separate one, because
+    /// other programs use `/dev/shm`, too.
     QTemporaryDir memory{"/dev/shm/vyn-page-XXXXXX"};
     QProcess process;
-    /// Of the last key or click in the page.
+    /// The time of the last key or click in the page.
     std::optional<Clock::time_point> lastUse;
 };

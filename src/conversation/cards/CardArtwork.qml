@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// The picture of a card, drawn by its children. Its place is there before it has come, with a sign in it.
+/// The picture of a card, drawn by its children. Until it has been loaded, a placeholder with an icon is
+/// shown.
 Item {
     id: artwork
 
     required property string symbol
-    /// Of the width to the height.
+    /// The width divided by the height.
     required property real ratio
-    /// The picture is there.
     required property bool loaded
-    /// The card goes on below.
+    /// The card continues below the picture.
     property bool joined: true
     property real radius: Theme.fileCardRadius
     property color ground: Theme.quaternary

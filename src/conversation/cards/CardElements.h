@@ -4,5 +4,5 @@
 
 struct SharedCard;
 
-/// What shows the cards of a message, or of a copy of one, as `MessageContent` takes it.
+/// Describes the views of a message's cards for `MessageContent`. Also used for copies of messages.
 QVariantList cardElements(const std::vector<SharedCard>& cards);

@@ -4,6 +4,6 @@
 
 #include <Qt>
 
-/// A picture for its place in a card: round where the card is, and square at the edge behind which the card
-/// goes on. Without such an edge it fills the card.
+/// Crops a picture for a card, and rounds its corners like those of the card, except at the `joined` edge,
+/// where the card continues.
 QImage cardPicture(const QImage& picture, const PictureForm& form, Qt::Edges joined);

@@ -22,7 +22,7 @@ bool isTrusted(const ChatMessage& message, bool own) {
     return !isAgent && (own || author.userType == 0);
 }
 
-/// What a message shows as a file or a card already.
+/// Returns the addresses that a message already shows as a file or a card.
 QSet<QUrl> shownAddresses(const MessageContent& content) {
     QSet<QUrl> shown;
     for (const auto& attachment : content.attachments())
@@ -56,7 +56,7 @@ std::optional<ChatLink> ChatLink::of(const ChatMessage& message, bool own) {
     if (!showsLink(message))
         return std::nullopt;
     const auto text = bubbleText(message);
-    // Most have none.
+    // A quick check, because most messages have no link.
     if (!text.contains('.'))
         return std::nullopt;
     const auto& selection = message.content.linkPreview;

@@ -7,7 +7,7 @@ struct ChatMessage;
 /// The link of a message, or of a draft, that is shown as a card.
 struct ChatLink {
     struct Choice {
-        /// What the sender chose to show of the link.
+        /// The preview that the sender has chosen or removed.
         const MessageLink* selection = nullptr;
         bool trustedOnly = false;
         QSet<QUrl> excluding;
@@ -18,20 +18,20 @@ struct ChatLink {
     };
 
     QUrl url;
-    /// As the text spells it.
+    /// The link as it is written in the text.
     QString address;
-    /// What the sender saw of it.
+    /// The preview that the sender has seen.
     std::optional<LinkDetails> supplied;
-    /// What the sender says of it doesn't count.
+    /// Ignore the sender's preview, and only request previews that the service trusts.
     bool trustedOnly = false;
-    /// The text is nothing but the link.
+    /// The text consists only of the link.
     bool standalone = false;
     bool operator==(const ChatLink&) const = default;
 
-    /// None where the sender took the preview away.
+    /// Returns nothing if there is no link, or if the sender has removed its preview.
     static std::optional<ChatLink> of(const QString& text, const Choice& choice);
     static std::optional<ChatLink> of(const ChatMessage& message, bool own);
 
-    /// What a card calls it, with what is known of it.
+    /// The title and the source for a card, with or without `details`.
     Label label(const std::optional<LinkDetails>& details) const;
 };

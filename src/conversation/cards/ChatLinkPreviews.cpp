@@ -12,7 +12,7 @@
 namespace {
 
 constexpr auto freshFor = 900s;
-/// The page may only have been slow to answer.
+/// For results without details, because the page may only have been slow to answer.
 constexpr auto emptyFor = 15s;
 
 template <class Entries>
@@ -77,7 +77,7 @@ Task<LinkDetails> ChatLinkPreviews::details(ChatLink link) {
 }
 
 Task<LinkDetails> ChatLinkPreviews::fetch(Key key) {
-    // After a reset another one may be under way.
+    // After a reset, `pending` may already contain a newer request.
     const auto done = qScopeGuard([this, key, revision = room.revision.value()] {
         if (room.revision.value() == revision)
             pending.erase(key);

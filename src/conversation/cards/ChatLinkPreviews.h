@@ -7,18 +7,18 @@
 #include "ShapedPictures.h"
 #include "SongPart.h"
 
-/// What the links of a chat lead to, as far as somebody has seen them. It goes with the chat's history, and
-/// nothing of it is written to the disk.
+/// Loads and caches previews for the links in a chat. They are deleted with the chat's history, and never
+/// written to the disk.
 class ChatLinkPreviews : public ChatPart {
     Q_OBJECT
 public:
     explicit ChatLinkPreviews(Conversation& room);
 
-    /// What is known already, however old: cards that come into view again show it at once.
+    /// The cached preview, however old, so that a card can show it immediately when it becomes visible again.
     std::optional<LinkDetails> known(const ChatLink& link) const;
     std::optional<SongPart> knownSong(const ChatLink& link) const;
 
-    // These throw when there is nothing to show.
+    // These functions throw if there is nothing to show.
     Task<LinkDetails> details(ChatLink link);
     Task<SongPart> song(ChatLink link);
 
@@ -27,7 +27,7 @@ public:
     Task<QImage> image(QString address, PictureForm form, Qt::Edges joined);
 
 private:
-    /// By the link's address, and whether only what the service trusts counts.
+    /// The address of a link, and its `trustedOnly`.
     using Key = std::pair<QString, bool>;
     template <class Value>
     struct Kept {
@@ -41,6 +41,6 @@ private:
     std::map<Key, Kept<LinkDetails>> values;
     std::map<QString, Kept<SongPart>> songs;
     std::map<Key, SharedTask<LinkDetails>> pending;
-    /// Some two dozen.
+    /// Enough for about two dozen pictures
     ShapedPictures artwork{8 << 20};
 };

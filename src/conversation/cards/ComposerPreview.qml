@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The link of a message that is being written, as a card that can be taken away.
+/// The card of a link in the composer, with a button to remove it.
 Item {
     id: preview
 

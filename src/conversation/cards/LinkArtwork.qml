@@ -6,7 +6,6 @@ CardArtwork {
     id: artwork
 
     required property LinkCardButton card
-    /// The picture can't be had.
     readonly property alias failed: drawn.failed
 
     loaded: drawn.loaded

@@ -10,7 +10,7 @@ QString shown(const std::optional<QString>& text) {
     return shownName(text.value_or(QString()));
 }
 
-/// Several lines that somebody else wrote, as they may stand among other texts.
+/// Like `shownName`, but for texts with several lines.
 QString shownLines(const std::optional<QString>& text) {
     QStringList lines;
     for (const auto& line : text.value_or(QString()).trimmed().split('\n'))
@@ -28,7 +28,8 @@ bool isPost(const QString& host, const LinkDetails& details) {
     return (host == u"x.com" || host == u"twitter.com") && (details.authorName || details.authorHandle);
 }
 
-/// A picture has come, or may still come. What the sender has named counts until the service knows more.
+/// Returns whether there is a picture, or may be one later. The sender's preview counts until the details of
+/// the service have been loaded.
 bool expectsPicture(const LinkDetails& details, const KnownLink& known) {
     const auto address = known.details ? pictureOf(known) : details.imageUrl.value_or(QString());
     return WebPictures::address(address).has_value();
@@ -57,7 +58,7 @@ QVariantMap tileFields(const ChatLink::Label& label, MessageCardStyle::Kind styl
     return {{"kind", "tileLink"}, {"title", label.title}, {"subtitle", label.source}, {"style", int(style)}};
 }
 
-/// Of a page or a place.
+/// The fields of the cards for pages and places.
 QVariantMap pageFields(const QString& kind, const ChatLink::Label& label, const LinkDetails& details,
                        bool pictured) {
     return {{"kind", kind},
@@ -70,7 +71,7 @@ LinkDetails shownDetails(const ChatLink& link, const KnownLink& known) {
     return link.supplied.value_or(known.details.value_or(LinkDetails()));
 }
 
-/// What each kind of card has for itself.
+/// The fields that depend on the kind of card.
 QVariantMap fieldsOf(const ChatLink& link, const KnownLink& known) {
     const auto details = shownDetails(link, known);
     const auto label = link.label(details);

@@ -5,17 +5,17 @@
 
 #include <QVariantMap>
 
-/// What the service knows of a link, as far as it has come.
+/// The details of a link that have been loaded so far.
 struct KnownLink {
     std::optional<LinkDetails> details;
     std::optional<SongPart> song;
     bool operator==(const KnownLink&) const = default;
 };
 
-/// Shows the link, as `MessageContent` takes it, and finds out more about it.
+/// Describes the view of a link for `MessageContent`. The view loads the details on its own.
 QVariantMap linkElement(const ChatLink& link);
-/// Its card, as `MessageContent` takes it. What the sender saw counts for its words; its picture is
-/// only fetched from where the service has found it.
+/// Describes the card of a link for `MessageContent`. It has the texts that the sender saw, but only a
+/// picture that the service has found, because the sender could name any address.
 QVariantMap linkCard(const ChatLink& link, const KnownLink& known);
-/// For a `LinkTile`, where there is little room.
+/// Like `linkCard`, but for a `LinkTile`, which needs less space.
 QVariantMap linkTile(const ChatLink& link, const KnownLink& known);

@@ -9,9 +9,9 @@ MessageCardButton {
     required property url link
     /// The link as a text.
     required property string address
-    /// The site.
+    /// The name of the site.
     required property string source
-    /// The address of a picture; empty for none.
+    /// The address of the picture, or empty.
     required property string picture
 
     width: Math.min(320, content.widest)

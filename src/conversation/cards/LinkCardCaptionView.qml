@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Where a card leads to, in words. What only says again what stands above it is left out.
+/// The texts on the card of a link. Those that only repeat another one are left out.
 Item {
     id: caption
 
@@ -12,7 +12,7 @@ Item {
 
     implicitHeight: lines.implicitHeight + 2 * Theme.space12
 
-    // Pictures, so that a chat full of links scrolls well.
+    // These labels draw their text as a picture, so that a chat with many links scrolls smoothly.
     component Line: MarkedLabel {
         width: lines.width
         height: text ? implicitHeight : 0

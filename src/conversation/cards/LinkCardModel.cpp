@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Of a page that the service knows.
+/// Placeholders, to find out which card a link gets if the service knows its page.
 const KnownLink likely{.details = LinkDetails{.title = "?", .authorName = "?"}};
 
 } // namespace
@@ -33,7 +33,7 @@ void LinkCardModel::follow() {
     load();
 }
 
-/// Once for each link: a binding would also show the next link with what is known of the last one.
+/// Sets the card directly. A binding would briefly combine a new link with the details of the previous one.
 void LinkCardModel::show(const KnownLink& found) {
     known = found;
     const auto shown = this->shown();
@@ -55,19 +55,19 @@ Task<> LinkCardModel::fetch(ChatLink link) {
     if (isVynShare(link.url) || (isComplete && !isSong))
         co_return;
     const auto draft = room->draft.saved().requestID;
-    // What only passes by, or is still being typed, isn't asked for.
+    // Don't load links that are only scrolled past, or that are still being typed.
     co_await sleepFor(composing ? 300ms : 160ms);
 
     auto& previews = room->get<ChatLinkPreviews>();
     if (isSong) {
         try {
             const auto song = co_await previews.song(link);
-            // It can come in the moment in which the card gets another link.
+            // The card may have got another link in the meantime.
             checkCancelled();
             show({known.details, song});
             co_return;
         } catch (const std::exception&) {
-            // It may still be known as a page.
+            // The service may still know the link as a normal page.
         }
     }
     try {
@@ -77,13 +77,14 @@ Task<> LinkCardModel::fetch(ChatLink link) {
         if (composing)
             keep(link, details, draft);
     } catch (const std::exception&) {
-        // The card shows what it has, and waits for nothing more.
+        // Don't wait any longer, and show what is known.
         if (!known.details)
             show({LinkDetails(), known.song});
     }
 }
 
-/// The others shall see what the person has seen, unless the draft is another one by now.
+/// Saves the details in the draft, so that the recipients see the same preview. Does nothing if the draft has
+/// changed in the meantime.
 void LinkCardModel::keep(const ChatLink& link, const LinkDetails& details, const QString& draft) const {
     auto changed = room->draft.saved();
     const auto first = MessageLink::first(changed.text);

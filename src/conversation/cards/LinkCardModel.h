@@ -4,26 +4,26 @@
 #include "Conversation.h"
 #include "LinkCard.h"
 
-/// The card of a link. While it is seen, it has fetched what is missing.
+/// The card of a link. Missing details are loaded while the card is visible.
 class LinkCardModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatLink`; none while there is no card.
+    /// A `ChatLink`, or nothing if there is no card.
     OBSERVED(QVariant, link)
     OBSERVED(bool, seen)
-    /// It stands in the composer: what it finds goes with the draft.
+    /// The card is in the composer, and its details are saved in the draft.
     OBSERVED(bool, composing)
-    /// For `MessageContent`, in the composer for a `LinkTile`.
+    /// The card for `MessageContent`, or for a `LinkTile` in the composer.
     DERIVED(QVariantMap, card)
-    /// The one that it becomes if the service knows the page; none when that is settled.
+    /// The card that the link gets if the service knows its page. Empty when the details have been loaded.
     DERIVED(QVariantMap, likelyCard)
 
 public:
     LinkCardModel();
 
 private:
-    /// None before the chat is known, too.
+    /// Also returns nothing if `room` hasn't been set yet.
     std::optional<ChatLink> shown() const;
     void follow();
     void show(const KnownLink& found);
@@ -33,6 +33,6 @@ private:
 
     KnownLink known;
     std::vector<QPropertyNotifier> changes;
-    /// By the link's address.
+    /// The key consists of the link's address and its `trustedOnly`.
     KeyedTask<std::pair<QString, bool>> loading;
 };

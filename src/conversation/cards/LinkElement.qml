@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A link in a message. Its card becomes another one as soon as more is known.
+/// A link in a message. Its card is replaced by a better one when the details have been loaded.
 Slots {
     id: element
 
@@ -12,7 +12,7 @@ Slots {
     views: content.views
     files: content.files
     given: content.given
-    // A new card for each kind of link in each row would be felt while the list scrolls.
+    // Share the cards between the rows, because creating them while the list scrolls would be noticeable.
     shared: true
     entries: [model.card]
     expected: model.likelyCard

@@ -3,7 +3,7 @@
 
 namespace {
 
-/// The card of a link stands below the words, or in their place when they are nothing but the link.
+/// Shows the card of a link below the text, or instead of it if the text consists only of the link.
 MessageFeature::Parts linkParts(const ShownMessage& shown) {
     const auto link = ChatLink::of(*shown.message, shown.message->isOwn(shown.room.accountID()));
     if (!link)

@@ -12,7 +12,7 @@ QImage LinkPicture::held(const PictureForm& form) const {
 }
 
 Task<QImage> LinkPicture::read(PictureForm form) {
-    // What only passes by isn't fetched.
+    // Don't load pictures that are only scrolled past.
     co_await sleepFor(160ms);
     co_return co_await room->get<ChatLinkPreviews>().image(source, form, edges());
 }

@@ -3,13 +3,13 @@
 #include "Conversation.h"
 #include "LoadedPicture.h"
 
-/// A picture that a linked page names, in a card. Its chat keeps it.
+/// A picture of a linked page, for a card. It is cached by the chat's `ChatLinkPreviews`.
 class LinkPicture : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
-    // Both are set once.
+    // Both are set only once.
     OBSERVED(Conversation*, room)
-    /// The Qt.Edge behind which the card goes on; 0 for none.
+    /// The `Qt.Edge` at which the card continues, or 0.
     OBSERVED(int, joined)
 
 public:

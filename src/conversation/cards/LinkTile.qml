@@ -6,7 +6,7 @@ MessageCard {
     id: tile
 
     required property Conversation room
-    /// The address of a picture; empty for none.
+    /// The address of the picture, or empty.
     required property string picture
 
     pictured: drawn.loaded

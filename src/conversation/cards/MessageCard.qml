@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A tile in a chat that leads somewhere, with the sign of what lies there.
+/// A small card in a chat that opens something, with an icon for its kind.
 MessageCardButton {
     id: card
 
@@ -9,9 +9,9 @@ MessageCardButton {
     property string subtitle
     /// A MessageCardStyle.Kind.
     required property int style
-    /// As wide as there is room, and low.
+    /// A low card that is as wide as possible.
     property bool compact: false
-    /// A picture lies over the sign.
+    /// A picture covers the icon.
     property bool pictured: false
     readonly property color tint: Theme.cardTints[style]
     readonly property var symbols: ["safari", "music.note", "play.fill", "mappin.and.ellipse", "square.grid.2x2.fill", "text.quote", "doc.richtext"]
@@ -21,7 +21,7 @@ MessageCardButton {
     text: title
     Accessible.description: subtitle
 
-    // Round at the card's own corners only.
+    // Only rounded at the corners of the card.
     Item {
         id: artwork
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A card in a message that leads somewhere. Its `text` is what a screen reader says.
+/// A card in a message that opens something. `text` is its name for screen readers.
 Clickable {
     id: card
 

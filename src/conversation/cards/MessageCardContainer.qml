@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What all cards in messages are drawn on.
+/// The background and the border of all cards in messages.
 Rectangle {
     id: container
 
@@ -12,7 +12,7 @@ Rectangle {
 
     Rectangle {
         anchors.fill: parent
-        // Over pictures, too.
+        // Also draw the border over pictures.
         z: 1
         visible: container.showsBorder
         radius: Theme.fileCardRadius

@@ -5,15 +5,15 @@
 
 class QUrl;
 
-/// What a card in a message leads to.
+/// The kinds of things that a card in a message can open.
 class MessageCardStyle : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It only names the kinds.")
+    QML_UNCREATABLE("Only contains an enum.")
 public:
     enum Kind { Web, Music, Movie, Place, App, Post, Document };
     Q_ENUM(Kind)
 
-    /// Told by the address alone.
+    /// Only looks at the address.
     static Kind of(const QUrl& link);
 };

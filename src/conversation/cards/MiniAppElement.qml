@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Leads to a mini app.
+/// A card that opens a mini app.
 MessageCardButton {
     id: card
 

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// A page in the web, with its picture and what it says of itself.
+/// The card of a web page, with its picture and description.
 LinkCardButton {
     id: card
 
     required property string title
     required property string detail
-    /// It has a picture.
+    /// The page has a picture.
     required property bool pictured
 
     height: artwork.height + caption.implicitHeight

@@ -46,6 +46,6 @@ QVariantMap appElement(const SharedCard& card) {
             {"link", app.url},
             {"title", app.title},
             {"subtitle", app.subtitle.value_or(QString())},
-            // An invitation into a room of the app can't be taken up here.
+            // Invitations to a room of the app aren't supported.
             {"usable", !card.roomId}};
 }

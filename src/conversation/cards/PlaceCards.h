@@ -4,7 +4,7 @@
 
 struct SharedCard;
 
-/// The view of a card with places or a mini app, as `MessageContent` takes it. Empty when the card leads
-/// nowhere.
+/// Describe the views of cards with places and with mini apps for `MessageContent`. Empty if the card has no
+/// link.
 QVariantMap placeElement(const SharedCard& card);
 QVariantMap appElement(const SharedCard& card);

@@ -7,7 +7,7 @@ LinkCardButton {
 
     required property string title
     required property string detail
-    /// It has a picture, or may get one.
+    /// There is a picture, or there may be one later.
     required property bool pictured
     readonly property bool showsPicture: pictured && !artwork.failed
 
@@ -18,7 +18,7 @@ LinkCardButton {
         id: artwork
 
         width: parent.width
-        // Hidden, it keeps its size: with another one it would try again.
+        // Keep the size while the picture is hidden, because a new size would load it again.
         height: implicitHeight
         visible: card.showsPicture
         card: card

@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// What a card says of the place that it leads to: its name and where it lies.
+/// The texts on the card of a place: its name, its address, and what is known about it.
 Item {
     id: card
 
     required property string title
     property string subtitle
-    /// Who shows the place: a service's name or host.
+    /// The name or the host of the map service.
     required property string source
-    // What is known of the place; empty for nothing.
+    // Empty if unknown
     property string rating
     property string category
     property string price

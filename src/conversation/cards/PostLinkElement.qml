@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// What somebody has written on a social site.
+/// The card of a post on a social network.
 LinkCardButton {
     id: card
 
     required property string name
-    /// With its "@"; empty for none.
+    /// Begins with "@", or is empty.
     required property string handle
-    /// What was written. `text` is the button's own.
+    /// The text of the post. `text` is the name of the button.
     required property string words
-    /// It has a picture, or may get one.
+    /// There is a picture, or there may be one later.
     required property bool pictured
     readonly property bool showsPicture: pictured && !artwork.failed
 
@@ -19,7 +19,7 @@ LinkCardButton {
 
     component Line: Label {
         width: lines.width
-        // Its own: a text that is given its height ends there.
+        // Only empty labels have a fixed height, because it would truncate a text.
         height: text ? undefined : 0
         elide: Text.ElideRight
         Accessible.ignored: true
@@ -85,7 +85,7 @@ LinkCardButton {
             LinkArtwork {
                 id: artwork
 
-                // Hidden, it keeps its size: with another one it would try again.
+                // Keep the size while the picture is hidden, because a new size would load it again.
                 width: parent.width
                 height: implicitHeight
                 visible: card.showsPicture

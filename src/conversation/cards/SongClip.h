@@ -5,12 +5,12 @@
 
 #include <QTemporaryDir>
 
-/// A part of a song, fetched for as long as somebody listens to it.
+/// A part of a song, downloaded to play it. The file is deleted together with this object.
 class SongClip : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QString, audio)
-    /// Its path, once it is there.
+    /// The path of the downloaded file, or empty.
     DERIVED(QString, file)
     DERIVED(bool, failed)
 

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A song. Its cover lets it be heard, where that can be done; the words lead to it.
+/// The card of a song. A click on the cover plays a part of it, if there is one. A click on the texts opens
+/// the link.
 MessageCardContainer {
     id: card
 
@@ -11,9 +12,9 @@ MessageCardContainer {
     required property string source
     required property string title
     required property string artist
-    /// The address of the cover; empty for none.
+    /// The address of the cover, or empty.
     required property string picture
-    /// What can be heard of it; empty for nothing.
+    /// The address of the part that can be played, or empty.
     required property string audio
     readonly property bool audible: audio !== ""
     property Popover player: null
@@ -29,7 +30,7 @@ MessageCardContainer {
 
     component Line: Label {
         width: words.width
-        // Its own: a text that is given its height ends there.
+        // Only empty labels have a fixed height, because it would truncate a text.
         height: text ? undefined : 0
         elide: Text.ElideRight
         Accessible.ignored: true

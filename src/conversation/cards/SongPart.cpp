@@ -10,7 +10,7 @@ std::optional<QString> SongPart::trackIdIn(const QUrl& url) {
     if (url.scheme() != u"https" || url.host() != u"music.apple.com" || !url.userInfo().isEmpty() ||
         url.port(443) != 443)
         return std::nullopt;
-    // A song of an album is named by the query.
+    // Links to a song in an album have the id in the query.
     auto track = QUrlQuery(url).queryItemValue("i", QUrl::FullyDecoded);
     if (track.isEmpty()) {
         const auto path = url.path().split('/', Qt::SkipEmptyParts);
@@ -25,7 +25,7 @@ std::optional<QString> SongPart::trackIdIn(const QUrl& url) {
 std::optional<QUrl> SongPart::audio() const {
     const auto text = previewUrl.value_or(QString());
     const auto url = secureURL(text);
-    // By its letters: `QUrl` would forgive some of them.
+    // Compare the text itself, because `QUrl` corrects some mistakes in addresses.
     const bool isClip = text.startsWith(u"https://audio-ssl.itunes.apple.com/");
     return url && (isClip || url->authority() == Hosts::current().content) ? url : std::nullopt;
 }

@@ -7,7 +7,7 @@
 
 /// The song that a link leads to.
 struct SongPart {
-    /// Names it at the music service.
+    /// The song's id at the music service.
     QString trackId;
     QString title;
     QString artist;
@@ -15,9 +15,10 @@ struct SongPart {
     std::optional<QString> previewUrl;
     bool operator==(const SongPart&) const = default;
 
-    /// Of a link to a song; none for any other.
+    /// Returns the id of the song that `url` links to, or nothing.
     static std::optional<QString> trackIdIn(const QUrl& url);
-    /// The clip that can be heard: only the music service's own.
+    /// The part of the song that can be played. Only files of the music service and of our own service are
+    /// accepted.
     std::optional<QUrl> audio() const;
 };
 BOOST_DESCRIBE_STRUCT(SongPart, (), (trackId, title, artist, artworkUrl, previewUrl))

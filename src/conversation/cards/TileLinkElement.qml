@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A link of which little is known.
+/// The small card of a link without known details.
 LinkTile {
     required property MessageContent content
     required property url link

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A video in the web. It plays there.
+/// The card of a video on a website, where it can be played.
 LinkCardButton {
     id: card
 
@@ -32,7 +32,7 @@ LinkCardButton {
 
             Icon {
                 anchors.centerIn: parent
-                // The middle of a triangle lies left of the middle of its box.
+                // A triangle looks centered if it is moved a bit to the right.
                 anchors.horizontalCenterOffset: 2
                 size: 20
                 name: "play.fill"

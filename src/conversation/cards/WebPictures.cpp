@@ -10,13 +10,13 @@ namespace {
 
 constexpr qint64 largestPicture = 7'999'999;
 
-/// The service's own files stand beside it, wherever that is.
+/// Our own service is allowed at any address, even on this computer.
 bool isOwn(const QUrl& url) {
     return url.authority() == Hosts::current().content;
 }
 
-/// Any name can lead to the person's own network. The request then finds the same addresses: they are
-/// remembered for a minute.
+/// Throws if the host is in the person's own network, to which any name can lead. Qt caches the addresses for
+/// a minute, so the request that follows uses the same ones.
 Task<> requirePublic(QString host) {
     const Answer<QHostInfo> found;
     QObject receiver;
@@ -44,7 +44,7 @@ bool WebPictures::isPublic(const QHostAddress& address) {
         QHostAddress::parseSubnet("10.0.0.0/8"), QHostAddress::parseSubnet("100.64.0.0/10"),
         QHostAddress::parseSubnet("172.16.0.0/12"), QHostAddress::parseSubnet("192.168.0.0/16"),
         QHostAddress::parseSubnet("fc00::/7")};
-    // Also one that is written as an address of the newer kind.
+    // Also recognize an IPv4 address that is written as an IPv6 one.
     bool isOld = false;
     const QHostAddress old(address.toIPv4Address(&isOld));
     const auto& plain = isOld ? old : address;

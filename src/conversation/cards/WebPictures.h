@@ -5,18 +5,18 @@
 
 class QHostAddress;
 
-/// Fetches pictures that pages name, straight from the web: without sign-in, cookies and redirects, and never
+/// Loads pictures of linked pages directly from the web, without sign-in, cookies and redirects, and never
 /// from this computer or its network.
 class WebPictures : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
-    /// None for an address from which nothing is fetched.
+    /// Returns nothing if pictures may not be loaded from this address.
     static std::optional<QUrl> address(const QString& text);
     static bool isPublic(const QHostAddress& address);
 
-    /// The picture's file. Throws when it can't be had.
+    /// Returns the file of the picture. Throws if it can't be loaded.
     Task<QByteArray> fetch(QUrl url);
 
 private:

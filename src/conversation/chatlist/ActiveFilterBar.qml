@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Names the filter of a list in the sidebar, and takes it away.
+/// Shows the filter of a list in the sidebar, with a button to remove it.
 Item {
     id: bar
 

@@ -11,19 +11,19 @@ FocusScope {
     readonly property Conversation openChat: chats.active
 
     signal failed(string message)
-    /// All that the sidebar shows is wanted anew.
+    /// Emitted to reload everything in the sidebar.
     signal refreshing
-    /// The keys are wanted in the open chat.
+    /// Emitted to move the focus to the open chat.
     signal entered
-    /// They are wanted in the search field.
+    /// Emitted to move the focus to the search field.
     signal searchWanted
 
-    /// Opens what the search finds first.
+    /// Opens the first search result.
     function openFirst() {
         found.item?.openFirst();
     }
 
-    /// Takes the keyboard to the rows.
+    /// Moves the focus to the list.
     function enter() {
         if (chatList.searching)
             found.item?.enter();
@@ -36,7 +36,8 @@ FocusScope {
     function showOpenChat() {
         if (chatList.openRow < 0 || !list.hasHeight)
             return;
-        // A row that isn't made yet would come to the upper edge, although it has its place in sight.
+        // Without this, a row that hasn't been created yet would be moved to the upper edge, even if its
+        // position is already visible.
         list.rows.forceLayout();
         list.rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
     }
@@ -135,14 +136,14 @@ FocusScope {
         visible: !chatList.searching && !chatList.showsApprovals
         focus: visible
         hoverEnabled: true
-        // A search or the contacts stood in its place.
+        // The list was hidden by a search or by the contacts.
         onVisibleChanged: visible && view.showOpenChat()
         onHasHeightChanged: settling.restart()
         Accessible.name: qsTr("Chats")
         spacing: 0
         rows.topMargin: 4
         rows.reuseItems: true
-        // Rows made ahead come in slices that the first scroll would feel.
+        // Rows that are created in advance would slow down the first scrolling.
         rows.cacheBuffer: 0
         model: chatList.rows
         selected: chatList.openRow
@@ -152,8 +153,8 @@ FocusScope {
             view.entered();
         }
 
-        // Readers ask about all that comes with a chat before they say its name. It opens once that was heard, and not
-        // at all for those who go on.
+        // Screen readers query everything that comes with a chat before they read its name. So only open the
+        // chat after its name was read, and not at all if the person moves on.
         Timer {
             id: passing
 
@@ -175,10 +176,10 @@ FocusScope {
             onTriggered: finish()
         }
 
-        // The next key is for the chat that was heard.
+        // Any other key is meant for the chat whose name was just read, so open it first.
         Keys.onShortcutOverride: event => passing.running && ![Qt.Key_Up, Qt.Key_Down].includes(event.key) && passing.finish()
 
-        // Once everything around it has its size, too.
+        // Wait until everything around the list has its size.
         Timer {
             id: settling
 
@@ -233,7 +234,7 @@ FocusScope {
         width: parent.width
         height: visible ? 54 : 0
         visible: chatList.canUndoHiding
-        // Also when the contacts take the place of the chats.
+        // The undo also ends when the contacts replace the chats.
         onVisibleChanged: visible || chatList.endUndo()
 
         Surface {

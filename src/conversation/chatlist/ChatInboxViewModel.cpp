@@ -108,8 +108,8 @@ void ChatInboxViewModel::update() {
         Q_EMIT openChatCame();
 }
 
-/// The open chat, if it is shown. Those that were open before go with the mouse, or the next ones would slide
-/// under it.
+/// The chats that stay in a filtered list although they don't match any more: the open one and, while the
+/// mouse is over the list, those that were open before. Otherwise, other rows would move under the mouse.
 QStringList ChatInboxViewModel::staying() const {
     const auto& focus = *chats->read_focus();
     const auto open = chats->active.value() ? chats->active->id() : QString();
@@ -157,7 +157,7 @@ void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
 }
 
 Conversation* ChatInboxViewModel::openForDrop(const Chat& chat) {
-    // The row may have gone while the files hung over it.
+    // The row may have disappeared while the files were being dragged over it.
     if (!shown.value().contains(chat.conversationId) || !chats->session.token() || chats->showingContacts)
         return nullptr;
     const auto now = chats->inbox.row(chat.conversationId).value_or(chat);

@@ -11,10 +11,10 @@
 
 #include <QPointer>
 
-/// One row of the inbox.
+/// A row of the list of chats.
 struct InboxRow {
     Chat chat;
-    /// The first after the pinned ones.
+    /// The first row after the pinned ones.
     bool followsPinned = false;
 
     QString id() const { return chat.conversationId; }
@@ -22,32 +22,32 @@ struct InboxRow {
 };
 BOOST_DESCRIBE_STRUCT(InboxRow, (), (chat, followsPinned))
 
-/// The list of chats while it is shown.
+/// The list of chats in the sidebar.
 class ChatInboxViewModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<InboxRow, &InboxRow::id>;
 
     OBSERVED(ChatStore*, chats)
-    /// The mouse is over the rows: what has been read leaves a filter once it has gone.
+    /// The mouse is over the list. While it is there, chats that have been read stay in a filtered list.
     OBSERVED(bool, hovered)
     ROWS(Rows, rows)
-    /// What a search finds stands in the place of the rows.
+    /// The results of a search are shown instead of the chats.
     DERIVED(bool, searching)
 
-    /// They stand in the place of the chats.
+    /// The approvals are shown instead of the chats.
     DERIVED(bool, showsApprovals)
 
-    /// The place of the open chat; -1 when it is not among the rows.
+    /// The row of the open chat, or -1 if it isn't in the list.
     DERIVED(int, openRow)
     /// There is nothing to show yet.
     DERIVED(bool, starting)
-    /// Stands in the place of rows when there are none.
+    /// Shown if there are no rows.
     DERIVED(QString, emptyTitle)
-    /// The button that loads further rows; empty for none.
+    /// The title of the button that loads further rows, or empty.
     DERIVED(QString, pageTitle)
     DERIVED(bool, loadingPage)
-    /// A chat was hidden, which can still be undone.
+    /// A chat was hidden, and can still be restored.
     DERIVED(bool, canUndoHiding)
 
 public:
@@ -60,18 +60,18 @@ public:
     Q_INVOKABLE void openWindow(const Chat& chat);
     Q_INVOKABLE void openAt(int row);
     Q_INVOKABLE void drop(const Chat& chat, const QList<QUrl>& files);
-    /// Opens the chat that something was dropped on; null when that can't go there.
+    /// Opens the chat on which something was dropped. Returns null if the chat can't receive it.
     Conversation* openForDrop(const Chat& chat);
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
     Q_INVOKABLE void undoHiding();
-    /// The hidden chat stays hidden.
+    /// Leaves the hidden chat hidden.
     Q_INVOKABLE void endUndo();
 
-    /// Whom the card of a row is about.
+    /// The subject of the profile card for a row.
     Q_INVOKABLE ProfileSubject profile(const Chat& chat) const { return ProfileSubject::of(chat); }
 
-    // What the menu of a row offers
+    // Actions in the menu of a row
     Q_INVOKABLE void markRead(const Chat& chat);
     Q_INVOKABLE void markUnread(const Chat& chat);
     Q_INVOKABLE void hide(const Chat& chat);
@@ -80,9 +80,9 @@ public:
 
 Q_SIGNALS:
     void failed(const QString& message);
-    /// Also when the last one can still be undone.
+    /// Also emitted if the previous hidden chat can still be restored.
     void chatHidden();
-    /// The open chat was not among the rows until now.
+    /// Emitted when the open chat appears in the list.
     void openChatCame();
 
 private:
@@ -99,7 +99,7 @@ private:
     InboxFocus::Filter shownFilter{};
     ObservedValue<int> revision;
     ObservedValue<QString> hiddenLast;
-    /// The chats may go before the view that showed them.
+    /// The store may be deleted before the view.
     QPointer<ChatStore> followed;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;

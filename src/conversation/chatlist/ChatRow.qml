@@ -1,20 +1,20 @@
 import QtQuick
 import Vyn
 
-/// One chat of the inbox.
+/// A chat in the sidebar's list.
 ListRow {
     id: row
 
     required property ChatInboxViewModel inbox
     required property chat chat
-    /// A line parts it from the pinned rows above.
+    /// A line separates this row from the pinned ones above.
     required property bool followsPinned
     readonly property real above: followsPinned ? 11 : 0
     readonly property alias content: model
     readonly property alias picture: avatar
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
 
-    /// Under that control, or at the mouse for none.
+    /// Emitted to open the menu below `control`, or at the mouse if it is null.
     signal menuWanted(Item control)
     signal profileWanted
 
@@ -86,7 +86,7 @@ ListRow {
             chat: row.chat
             showsVynBadge: model.agent
             surface: row.surface
-            // The mouse need not be looked for in it.
+            // Disabled, so that Qt doesn't look for the mouse in it.
             enabled: false
         }
 
@@ -112,7 +112,7 @@ ListRow {
             anchors.leftMargin: Theme.space10
             anchors.right: parent.right
             height: parent.height
-            // Only that sign says something to the mouse.
+            // Only the icon for an unsent message reacts to the mouse.
             enabled: model.failedSend
 
             Label {
@@ -149,8 +149,8 @@ ListRow {
                 anchors.verticalCenterOffset: -9
                 spacing: 5
 
-                // Comes into sight with the chat row, which makes this one measure anew: it isn't told of a
-                // sign that went while the chat row waited for its next chat.
+                // Becomes visible together with the row, so that the layout is calculated again. The layout
+                // isn't notified if an icon was hidden while the row was waiting to be reused.
                 Item {}
 
                 Icon {
@@ -186,7 +186,8 @@ ListRow {
                 readonly property int after: state.width > 0 ? state.width + 5 : 0
 
                 x: before
-                // Whatever letters it has, and on whole pixels: it is a picture.
+                // The position doesn't depend on the letters, and is in whole pixels because the text is
+                // drawn as a picture.
                 y: Math.round(name.anchors.baselineOffset + 21.5 - baselineOffset)
                 width: parent.width - before - after
                 style: Label.Callout

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What can be done with a chat of the inbox. It goes by the row as it was when the menu opened.
+/// The menu of a chat in the list. It uses the state that the row had when the menu was opened.
 Menu {
     id: menu
 

@@ -50,7 +50,7 @@ ChatRowModel::ChatRowModel() {
     summary.setBinding([this] { return summaryText(); });
 }
 
-/// The open chat shows its draft itself.
+/// Returns nothing for the open chat, which shows the draft itself.
 std::optional<QString> ChatRowModel::draftText() const {
     if (!store() || active)
         return std::nullopt;

@@ -3,7 +3,7 @@
 #include "ChatInboxViewModel.h"
 #include "Observed.h"
 
-/// What one row of the inbox says.
+/// The content of a row in the list of chats.
 class ChatRowModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -12,29 +12,29 @@ class ChatRowModel : public QObject {
 
     DERIVED(QString, name)
     DERIVED(QString, time)
-    /// The open chat.
+    /// The chat is open.
     DERIVED(bool, active)
     DERIVED(bool, pinned)
     DERIVED(bool, muted)
     DERIVED(bool, group)
     DERIVED(bool, agent)
-    /// The person whose presence is shown; empty for none.
+    /// The person whose presence is shown, or empty.
     DERIVED(QString, peer)
 
-    /// The draft or the unsent message, where there is one, or else what was said last.
+    /// The draft or the unsent message, if there is one; otherwise, the latest message.
     DERIVED(QString, text)
     DERIVED(bool, draft)
     DERIVED(bool, typing)
     DERIVED(bool, failedSend)
-    /// Files can be dropped on it.
+    /// Files can be dropped on the row.
     DERIVED(bool, takesFiles)
 
     DERIVED(int, unreadCount)
-    /// By the user, on this computer.
+    /// The user has marked the chat as unread on this computer.
     DERIVED(bool, markedUnread)
     DERIVED(bool, unread)
 
-    /// All of it, for a screen reader.
+    /// The whole row for screen readers.
     DERIVED(QString, summary)
 
 public:

@@ -8,7 +8,7 @@
 
 struct ChatEvent;
 
-/// The chats in which somebody is typing right now, as far as the realtime channel tells.
+/// The chats in which somebody is typing, according to the realtime channel.
 class TypingChats {
 public:
     void receive(const ChatEvent& event, const QString& account);
@@ -19,7 +19,7 @@ private:
     void stop(const QString& chat, const QString& person);
     void update();
 
-    /// What ends each person's typing when nothing else does.
+    /// For each chat and person, the timeout that ends the typing.
     std::map<QString, std::map<QString, RunningTask>> people;
     QProperty<QSet<QString>> chats;
     TaskScope scope;

@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// The button beside the composer that brings photos, files and captures of the screen into the draft. While files
-/// come it stops them.
+/// The button beside the composer that adds photos, files and screenshots to the draft. While files are being
+/// added, it stops this.
 RoundButton {
     id: button
 
     required property DraftAttachments attachments
     readonly property bool busy: attachments.importing || attachments.choosing
 
-    /// Something shall be chosen among the files that the account keeps.
+    /// Emitted to select files that are saved in the account.
     signal libraryWanted
 
     size: 42
@@ -47,7 +47,7 @@ RoundButton {
         Menu {
             id: entries
 
-            /// The menu itself shall not be on the picture.
+            /// Take a screenshot after the menu has closed, so that the menu isn't in the picture.
             property bool captures: false
 
             gap: 8

@@ -2,22 +2,22 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Where a message is written. It grows with its text up to a limit, then the text scrolls.
+/// The text field for a message. It grows with its text up to a limit, and then scrolls.
 FocusScope {
     id: field
 
     required property Conversation room
     required property MentionCandidates candidates
     required property bool sendsOnReturn
-    /// Whom the message goes to.
+    /// The name of the chat.
     required property string recipient
     readonly property bool composing: input.composing
 
     signal submitted
-    /// A key that moves through the messages.
+    /// Emitted for keys that scroll the messages.
     signal paged(int key)
 
-    /// Takes the place of the selection.
+    /// Replaces the selection.
     function insert(text: string) {
         input.insert(text);
     }
@@ -55,7 +55,7 @@ FocusScope {
             id: area
 
             focus: true
-            // A line has its letters at its lower end.
+            // The letters are at the bottom of their lines, so they need more space below them.
             topPadding: 3
             bottomPadding: 5
             leftPadding: 5
@@ -74,7 +74,7 @@ FocusScope {
             Accessible.name: qsTr("Message %1").arg(field.recipient)
             Accessible.description: input.spoken
             Component.onCompleted: FieldDirection.followLines(textDocument)
-            // Else Escape would close a pane beside the chat, and leave the list of names.
+            // Otherwise, Escape would close a pane beside the chat instead of the list of names.
             Keys.onShortcutOverride: event => event.accepted = event.key === Qt.Key_Escape && field.candidates.rows.count > 0
             Keys.onPressed: event => {
                 const pages = event.key === Qt.Key_PageUp || event.key === Qt.Key_PageDown;
@@ -101,7 +101,8 @@ FocusScope {
                 Accessible.ignored: true
             }
 
-            // Text of other programs. Files go to the whole chat, also those that are still loading and have no address.
+            // Accepts text from other programs. Files are dropped on the whole chat, including those that are
+            // still being loaded and have no URL yet.
             DropArea {
                 anchors.fill: parent
                 onEntered: drag => drag.accepted = drag.formats.includes("text/plain") && !drag.urls.some(address => address.toString().startsWith("file:"))
@@ -109,14 +110,14 @@ FocusScope {
                 onDropped: drop => {
                     area.deselect();
                     input.insert(drop.text);
-                    // A move would take it away there.
+                    // Moving the text would delete it in the other program.
                     drop.accept(Qt.CopyAction);
                     area.forceActiveFocus();
                     area.Window.window.requestActivate();
                 }
             }
 
-            // As far apart as in a bubble.
+            // The same line spacing as in the messages
             LineSpacing {
                 document: area.textDocument
                 line: 20

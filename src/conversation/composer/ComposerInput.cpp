@@ -29,7 +29,7 @@ ComposerInput::ComposerInput() {
     });
     changes.push_back(draft.addNotifier([this] { showDraft(); }));
     changes.push_back(document.addNotifier([this] { follow(); }));
-    // Later: the field is still busy with what the input method gave.
+    // Delayed, because the field is still processing the input method's text.
     changes.push_back(composing.addNotifier(
         [this] { QMetaObject::invokeMethod(this, [this] { showDraft(); }, Qt::QueuedConnection); }));
     changes.push_back(selectionStart.addNotifier([this] { takeSelection(); }));
@@ -40,7 +40,7 @@ void ComposerInput::follow() {
     disconnect(edits);
     if (!document.value())
         return;
-    // It goes with the document.
+    // Deleted together with the document
     new EmojiColours(document->textDocument());
     edits =
         connect(document->textDocument(), &QTextDocument::contentsChanged, this, &ComposerInput::takeText);
@@ -48,7 +48,7 @@ void ComposerInput::follow() {
 }
 
 QString ComposerInput::shownText() const {
-    // Unlike the plain text it keeps spaces that don't break.
+    // Unlike `toPlainText()`, this keeps non-breaking spaces.
     auto text = document->textDocument()->toRawText();
     return text.replace(QChar::ParagraphSeparator, u'\n').replace(QChar::LineSeparator, u'\n');
 }
@@ -64,9 +64,9 @@ TextRange ComposerInput::selection() const {
     return {start, end - start};
 }
 
-/// Puts faces in the place of codes that are complete, and codes in that of faces which the message won't
-/// have: what stands around them makes them part of a link, or of code. What undo has brought back stays
-/// until the person writes on.
+/// Replaces complete codes by custom emoji. Also does the reverse if an emoji has become part of a link or of
+/// code, where the message won't show it. After an undo, the text stays unchanged until the person continues
+/// to write.
 void ComposerInput::showFaces() {
     auto& text = *document->textDocument();
     if (composing || text.isRedoAvailable())
@@ -78,10 +78,10 @@ void ComposerInput::showFaces() {
 
 void ComposerInput::replace(qsizetype start, qsizetype end, const QString& text) {
     QTextCursor cursor(document->textDocument());
-    // Undo puts the caret here.
+    // Undo moves the caret to this position.
     cursor.setPosition(int(end));
-    // In this order: what is written next would join a step that ends with new text. And a caret before or
-    // behind the place stays there.
+    // Insert the new text before removing the old one. Otherwise, undo would treat the text that is typed
+    // next as part of this step, and a caret next to the replaced text would move.
     cursor.beginEditBlock();
     cursor.insertText(text);
     cursor.setPosition(int(start));
@@ -96,7 +96,7 @@ void ComposerInput::showDraft() {
     const QScopedValueRollback guard(updating, true);
     const auto shown = draft.value();
     const bool isOther = text() != shown.text;
-    // A new text also ends what could be undone.
+    // A new text also clears the undo history.
     const bool isNew = std::exchange(shownRoom, room.value()) != room.value() || shown.text.isEmpty();
     if (isOther && isNew)
         document->textDocument()->setPlainText(FaceCodes::shown(shown.text));
@@ -117,9 +117,9 @@ void ComposerInput::write(const QString& text) {
     qsizetype rest = 0;
     while (rest < std::min(old.size(), text.size()) - start && old.end()[-1 - rest] == text.end()[-1 - rest])
         ++rest;
-    // Something always goes: see `replace`.
+    // Always replace at least one character, because `replace` has to end with a removal.
     start -= start > 0 && start == old.size() - rest;
-    // Never through the middle of a character.
+    // Don't split a surrogate pair.
     start -= start > 0 && old[start - 1].isHighSurrogate();
     rest -= rest > 0 && old[old.size() - rest].isLowSurrogate();
     replace(start, old.size() - rest, text.mid(start, text.size() - rest - start));
@@ -138,7 +138,8 @@ void ComposerInput::takeText() {
     showFaces();
     next.updateText(typed);
     room->draft.setEditor(std::move(next));
-    // The field tells nothing of a caret that stays where it was, as when the letter behind it is deleted.
+    // The field doesn't report a caret that stays in its place, for example when the letter after it is
+    // deleted.
     QMetaObject::invokeMethod(this, [this] { takeSelection(); }, Qt::QueuedConnection);
 }
 
@@ -167,7 +168,7 @@ bool ComposerInput::press(int key, int modifiers) {
         Q_EMIT submitted();
         return true;
     }
-    // The field knows Return alone and with Shift.
+    // The field itself only handles Return alone and with Shift.
     if (!(modifiers & (Qt::AltModifier | Qt::ControlModifier | Qt::MetaModifier)))
         return false;
     insert(QStringLiteral("\n"));

@@ -5,39 +5,40 @@
 
 #include <QQuickTextDocument>
 
-/// Keeps a chat's draft and the field that it is written in the same, and decides what keys do there.
+/// Keeps the draft of a chat and its text field in sync, and handles keys in the field.
 class ComposerInput : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     OBSERVED(MentionCandidates*, candidates)
-    /// Return sends; otherwise it begins a new line, and Ctrl Return sends.
+    /// Return sends the message. Otherwise, Return begins a new line, and Ctrl+Return sends.
     OBSERVED(bool, sendsOnReturn)
 
-    // Of the field
+    // Properties of the text field
     OBSERVED(QQuickTextDocument*, document)
     OBSERVED(int, selectionStart)
     OBSERVED(int, selectionEnd)
-    /// An input method is at work on letters that are no text yet.
+    /// An input method is composing letters that aren't part of the text yet.
     OBSERVED(bool, composing)
-    /// The text for screen readers, which know no custom faces. Empty when it has none.
+    /// The text for screen readers, which can't read custom emoji. Empty if there are none.
     DERIVED(QString, spoken)
 
 public:
     ComposerInput();
 
-    /// True when the field shall not act on the key.
+    /// Returns true if the field must ignore the key.
     Q_INVOKABLE bool press(int key, int modifiers);
-    /// Puts something in the place of the selection, as a step of its own for undo.
+    /// Replaces the selection as a separate undo step.
     Q_INVOKABLE void insert(const QString& text);
-    /// The clipboard holds files or a picture.
+    /// Returns whether the clipboard contains files or a picture.
     Q_INVOKABLE bool canPaste() const;
-    /// Takes them. False when it holds a text, or nothing of use.
+    /// Attaches the files or the picture. Returns false if the clipboard contains a text, or nothing that can
+    /// be attached.
     Q_INVOKABLE bool paste();
 
 Q_SIGNALS:
     void submitted();
-    /// The field shall select this part of its text.
+    /// Emitted to select this part of the field's text.
     void selected(int start, int end);
 
 private:
@@ -46,19 +47,19 @@ private:
     void takeText();
     void takeSelection();
     void showFaces();
-    /// All of it, in the place of what is different there.
+    /// Sets the whole text of the field, but only replaces the part that differs.
     void write(const QString& text);
-    /// A step of its own for undo.
+    /// Replaces a part of the text as a separate undo step.
     void replace(qsizetype start, qsizetype end, const QString& text);
-    /// As the field has it, with a character for each custom face.
+    /// The text as it is in the field, with a single character for each custom emoji.
     QString shownText() const;
     QString text() const;
     TextRange selection() const;
 
     ObservedValue<ChatMentionDraft> draft;
-    /// Whose draft the field has.
+    /// The chat whose draft is in the field.
     const Conversation* shownRoom = nullptr;
-    /// One of the two is being changed to be like the other.
+    /// The field is being updated from the draft, or the reverse.
     bool updating = false;
     QMetaObject::Connection edits;
     std::vector<QPropertyNotifier> changes;

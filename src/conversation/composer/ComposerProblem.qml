@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Why the draft could not be sent, or a file not be added.
+/// Shows why the draft couldn't be sent or a file couldn't be added.
 Item {
     id: row
 

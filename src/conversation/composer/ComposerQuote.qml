@@ -6,7 +6,7 @@ Rectangle {
     id: row
 
     required property Conversation room
-    /// Empty for none.
+    /// The id of the message, or empty.
     required property string messageId
 
     signal removed

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// What it throws is shown beside the picture, and the marks are still there.
+/// If this throws, the editor stays open with the person's markings, and shows the error.
 Task<> attach(std::shared_ptr<Conversation> room, QImage picture) {
     room->draft.stage(co_await NewAttachment::pasted(picture));
     room->draft.error = QString();
@@ -43,7 +43,7 @@ void DraftAttachments::update() {
         changed += file.path;
     files.set(std::move(next));
     paths = changed;
-    // The marks stay: the person decides when they have seen enough of them.
+    // Leave the editor open, because the person may still want to see the markings.
     if (editor && editor->editing && files.indexOf(edited) < 0 && !editor->saving)
         editor->error = ChatDraft::tr("This draft is no longer available.");
 }

@@ -6,7 +6,7 @@
 
 struct Attachment;
 
-/// The files of a chat's draft as its composer shows them, and the person's ways to add and change them.
+/// The files of a chat's draft as the composer shows them, and the functions to add and edit them.
 class DraftAttachments : public AttachmentPicker {
     Q_OBJECT
     QML_ELEMENT
@@ -17,7 +17,7 @@ public:
         QString name;
         QString path;
         bool image;
-        /// It has a picture of its own to be shown.
+        /// The file has a preview picture.
         bool visual;
         bool editable;
         bool operator==(const File&) const = default;
@@ -27,9 +27,9 @@ public:
 
     OBSERVED(Conversation*, room)
     ROWS(Files, files)
-    /// In the same order.
+    /// The paths of `files`, in the same order.
     DERIVED(QStringList, paths)
-    /// Files are still being brought into the draft.
+    /// Files are being added to the draft.
     DERIVED(bool, importing)
 
     DraftAttachments();
@@ -46,6 +46,6 @@ private:
 
     ObservedValue<std::vector<Attachment>> attachments;
     QPropertyNotifier change;
-    /// The photo of the draft that is marked up.
+    /// The photo of the draft that is open in the editor.
     QUuid edited;
 };

@@ -6,7 +6,7 @@
 void EmojiColours::highlightBlock(const QString& text) {
     QTextCharFormat format;
     format.setFontFamilies({emojiFamily});
-    // Those that would have to be written in another way stay as the typeface has them.
+    // Emoji that need other characters to be shown in colour are left as the font draws them.
     for (const auto& emoji : ColouredEmoji::in(text))
         if (emoji.shown(text).size() == emoji.length)
             setFormat(int(emoji.start), int(emoji.length), format);

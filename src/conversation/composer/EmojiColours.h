@@ -2,7 +2,7 @@
 
 #include <QSyntaxHighlighter>
 
-/// Draws emoji in colour where a text is written.
+/// Shows emoji in colour while a text is being edited.
 class EmojiColours final : public QSyntaxHighlighter {
 public:
     using QSyntaxHighlighter::QSyntaxHighlighter;

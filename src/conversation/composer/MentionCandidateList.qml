@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Whom the mention that is being typed can mean.
+/// The people whom the mention that is being typed can refer to.
 Column {
     id: list
 
     required property MentionCandidates candidates
-    /// Where the mention is typed.
+    /// The field in which the mention is typed.
     readonly property Item field: Window.activeFocusItem
 
     signal chosen
@@ -29,7 +29,7 @@ Column {
 
             function choose() {
                 list.chosen();
-                list.candidates.choose(index); // The row goes with it.
+                list.candidates.choose(index); // This deletes the row.
             }
 
             width: list.width

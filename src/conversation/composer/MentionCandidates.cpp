@@ -88,7 +88,7 @@ void MentionCandidates::choose(int row) {
     auto draft = room->draft.editor();
     draft.insert({people[std::min(size_t(row), people.size() - 1)]});
     room->draft.setEditor(std::move(draft));
-    // Before a comma the caret stays right behind it.
+    // If a comma follows, the caret is still directly after the mention, which would open the list again.
     dismissed = true;
 }
 

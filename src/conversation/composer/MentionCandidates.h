@@ -5,7 +5,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// Whom the composer offers while a mention is being typed in a group.
+/// The people whom the composer suggests while a mention is being typed in a group.
 class MentionCandidates : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -14,22 +14,23 @@ public:
     struct Row {
         QString user;
         QString name;
-        /// With its "@"; empty for none.
+        /// Begins with "@", or is empty.
         QString username;
         bool operator==(const Row&) const = default;
         BOOST_DESCRIBE_CLASS(Row, (), (user, name, username), (), ())
     };
     using Rows = RowModel<Row, &Row::user>;
 
-    /// Stays as it is.
+    /// Set only once.
     OBSERVED(Conversation*, room)
-    /// Stands at the caret, but isn't part of the text yet.
+    /// The letters at the caret that an input method is still composing, and that aren't part of the text
+    /// yet.
     OBSERVED(QString, composed)
     ROWS(Rows, rows)
-    /// The row that Return takes.
+    /// The row that Return selects.
     DERIVED(int, selected)
 
-    /// True when the key was meant for the list.
+    /// Returns true if the list has handled the key.
     bool press(int key);
     Q_INVOKABLE void choose(int row);
 
@@ -42,7 +43,7 @@ private:
 
     ObservedValue<std::optional<ChatMentionDraft::Query>> query;
     ObservedValue<std::vector<ChatMentionCandidate>> found;
-    /// The user doesn't want the list for this query.
+    /// The user has closed the list for this query.
     QProperty<bool> dismissed;
     std::vector<QPropertyNotifier> changes;
 };

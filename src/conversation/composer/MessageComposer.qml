@@ -1,36 +1,38 @@
 import QtQuick
 import Vyn
 
-/// Where a message is written and put together.
+/// The composer of a chat: the text field, and the buttons and files around it.
 FocusScope {
     id: composer
 
     required property Conversation room
-    /// A click finishes what is being composed, and then it is text.
+    /// Letters that an input method is still composing count, because a click on the button adds them to the
+    /// text.
     readonly property bool hasContent: model.canSend || field.composing
     readonly property bool sendable: ComputerSettings.showSendButton && hasContent
     readonly property string quoted: model.quoted
-    /// A voice message is recorded, or spoken text for the field.
+    /// The user is recording a voice message, or dictating.
     readonly property bool speaking: model.recorder !== null
-    /// The draft is nothing but a recording.
+    /// The draft consists only of a recording.
     readonly property bool recorded: model.recording !== ""
-    /// What other features offer for the message, above it.
+    /// Suggestions of other features, shown above the message.
     property alias offers: bars.data
 
     signal submitted
-    /// Something shall be chosen among the files that the account keeps.
+    /// Emitted to select files that are saved in the account.
     signal libraryWanted
-    /// A sticker is on its way.
+    /// Emitted when a sticker is being sent.
     signal stickerSent
-    /// A key that moves through the messages.
+    /// Emitted for keys that scroll the messages.
     signal paged(int key)
 
-    // Whoever opens a chat can write at once.
+    // The composer gets the focus when its chat is opened.
     Component.onCompleted: edit()
     onQuotedChanged: edit()
     onSpeakingChanged: speaking ? edit() : goOn()
     onRecordedChanged: goOn()
-    // Who comes back from something else in the window wants to write, and not the button that was passed on the way.
+    // When the focus returns to the composer from elsewhere in the window, the text field should get it, not
+    // the button that had it last.
     onActiveFocusChanged: {
         if (!activeFocus && Window.activeFocusItem)
             place().focus = true;
@@ -38,7 +40,7 @@ FocusScope {
 
     function attach(files: list<url>) {
         attachments.add(files);
-        // What lies in its place keeps the keyboard.
+        // If something else is shown instead of the composer, it keeps the focus.
         if (visible)
             edit();
     }
@@ -53,7 +55,8 @@ FocusScope {
         return speaking ? recorder : recorded ? recording : field;
     }
 
-    /// As `edit`, but what comes late leaves the keyboard with whoever writes elsewhere in the window meanwhile.
+    /// Like `edit`, but for delayed events: doesn't take the focus if the person is typing elsewhere in the
+    /// window.
     function goOn() {
         if (activeFocus || !Window.activeFocusItem)
             edit();
@@ -61,9 +64,9 @@ FocusScope {
             place().focus = true;
     }
 
-    /// Goes on with the message.
+    /// Moves the focus to the message.
     function edit() {
-        // The arrow keys go on to the next chat.
+        // While the person moves through the list of chats with the arrow keys, the list keeps the focus.
         if (Window.activeFocusItem?.stepping ?? false)
             return;
         place().forceActiveFocus(Qt.OtherFocusReason);
@@ -92,14 +95,14 @@ FocusScope {
         room: composer.room
     }
 
-    // Messages lie behind it, and nobody means them here.
+    // Prevents clicks from reaching the messages behind the composer.
     MouseArea {
         anchors.fill: parent
         hoverEnabled: true
         onClicked: composer.edit()
     }
 
-    // It keeps its recorder until it has gone itself.
+    // Set `recorder` without a binding, so that it doesn't become null before the view has been deleted.
     Loader {
         id: recorder
 
@@ -280,7 +283,7 @@ FocusScope {
                             model.dictate();
                     }
 
-                    // It takes the place of "Send": who presses that once more hasn't seen it yet.
+                    // This button replaces "Send". Ignore the second click of a double click on that.
                     LateClicks {
                         id: unseen
                     }

@@ -4,7 +4,7 @@
 #include "ChatLink.h"
 
 MessageComposerModel::MessageComposerModel() {
-    // Views ask it for its values before all inputs are there.
+    // The views read these properties before all inputs have been set.
     voice.setBinding([this] { return room.value() ? &room->get<ChatVoice>() : nullptr; });
     recorder.setBinding(
         [this] { return voice && voice->isHeardIn(*this) ? voice->recorder.value() : nullptr; });

@@ -4,28 +4,27 @@
 #include "Conversation.h"
 #include "ViewModel.h"
 
-/// What stands around the field in which a message is written.
+/// The state of the composer, without its text field.
 class MessageComposerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    /// Stays as it is.
+    /// Set only once.
     OBSERVED(Conversation*, room)
-    /// Whoever speaks into it goes on only as long as it is seen.
+    /// The composer is visible. A recording is finished when it is hidden.
     OBSERVED(bool, seen)
     DERIVED(QString, recipient)
-    /// There is something to send.
     DERIVED(bool, canSend)
-    /// The message that the draft replies to; empty for none.
+    /// The id of the message that the draft replies to, or empty.
     DERIVED(QString, quoted)
-    /// Why the draft could not be sent, or a file not be added; empty for no reason.
+    /// Why the draft couldn't be sent or a file couldn't be added; otherwise empty.
     DERIVED(QString, error)
-    /// The path of the recording, when the draft is nothing but one; else empty.
+    /// The path of the recording if the draft consists only of one; otherwise empty.
     DERIVED(QString, recording)
     DERIVED(ChatVoice*, voice)
-    /// Of what is spoken into this composer now; null for nothing.
+    /// Records what the user is saying for this composer, or null.
     DERIVED(VoiceRecorder*, recorder)
-    /// The `ChatLink` that the message will show as a card; none for no card.
+    /// The `ChatLink` that the message will show as a card, or nothing.
     DERIVED(QVariant, link)
 
 public:
@@ -34,7 +33,7 @@ public:
 
     Q_INVOKABLE void removeQuote();
     Q_INVOKABLE void removeRecording();
-    /// The link stays in the text, without a card.
+    /// Removes the card, but not the link in the text.
     Q_INVOKABLE void removePreview();
     Q_INVOKABLE void dismissError();
     Q_INVOKABLE void record();

@@ -7,8 +7,8 @@ class OpeningSuggestions : public ChatPart {
 public:
     using ChatPart::ChatPart;
 
-    /// In a binding this follows the chat.
+    /// Can be used in bindings.
     QStringList texts() const;
-    /// False when it is none of these by now.
+    /// Returns false if `text` isn't one of the suggestions any more.
     bool send(const QString& text);
 };

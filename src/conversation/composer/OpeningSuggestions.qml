@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// First messages that a new agent proposes. Without any it takes no room.
+/// The first messages that a new agent proposes, as buttons. Takes no space without any.
 Column {
     id: openings
 
     required property Conversation room
-    /// The person can write.
+    /// The user can write in this chat.
     property bool offered: true
 
     signal sent
 
-    // The button that was pressed goes at once, with all that it could still do.
+    // Sending deletes the button that was pressed, so the rest must not be part of its own handler.
     function choose(text: string) {
         if (opening.send(text))
             sent();

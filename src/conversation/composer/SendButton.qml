@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The disc that sends what stands in the composer.
+/// The round button that sends the message.
 Clickable {
     id: button
 

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A file that goes with the message.
+/// A file that is attached to the draft.
 Rectangle {
     id: chip
 
     required property string name
     required property string path
     required property bool image
-    /// It has a picture of its own.
+    /// The file has a preview picture.
     required property bool visual
     required property bool editable
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The files that go with the message, in their order.
+/// The files that are attached to the draft.
 ListView {
     id: strip
 
@@ -29,7 +29,7 @@ ListView {
         flickable: strip
     }
 
-    // What was added last is seen, once it has its place.
+    // Scroll to the newest file after the list has been laid out.
     Timer {
         id: arrival
 
@@ -45,7 +45,7 @@ ListView {
         onEditWanted: strip.attachments.edit(file)
         onRemoved: {
             strip.removed();
-            strip.attachments.remove(file); // The strip goes with the last one.
+            strip.attachments.remove(file); // Removing the last file deletes this list.
         }
     }
 }

@@ -4,8 +4,8 @@
 
 #include <functional>
 
-/// Tells the others in a chat that the user is writing: now and then while letters come, and once when no
-/// more do.
+/// Notifies the other members of a chat that the user is typing: repeatedly while they type, and once when
+/// they stop.
 class TypingSignal {
 public:
     std::function<void(bool active)> send;
@@ -14,7 +14,7 @@ public:
     void stop();
 
 private:
-    /// When it was last told; none once it is over.
+    /// The time of the last notification, or nothing if the user isn't typing.
     std::optional<Clock::time_point> told;
     RunningTask pause;
     TaskScope scope;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A recording before it is sent: it can be heard, become text, or go.
+/// A recording before it is sent. It can be played, turned into text or deleted.
 FocusScope {
     id: row
 
@@ -9,7 +9,7 @@ FocusScope {
     required property DraftAttachments attachments
     /// The path of the recording.
     required property string file
-    /// Files are being added, and the draft is about to be another one.
+    /// Files are being added, so the draft will soon contain more than the recording.
     readonly property bool importing: attachments.importing
 
     signal removed

@@ -43,7 +43,7 @@ Task<> Approvals::answer(ApprovalRecord record, QString key, int revision,
     co_await answers.submitDecision(
         *decision, record.id, std::move(key), std::move(reply),
         [this, record](const DecisionResponse& response) { return checked(record, response); });
-    // The channel has not told of it, and may be closed.
+    // Don't wait for the realtime channel to report the change, because it may be disconnected.
     if (isCurrent())
         Q_EMIT session.get<ChatEvents>().received(ChatEvent("agent.ask.updated"));
 }

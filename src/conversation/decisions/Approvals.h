@@ -6,16 +6,17 @@
 
 struct DecisionResponse;
 
-/// What the user's agents want approved, in all their chats.
+/// Answers requests for approval that are shown outside of their chats, and notices when any requests have
+/// changed.
 class Approvals : public SessionPart {
     Q_OBJECT
 public:
     explicit Approvals(Session session);
 
-    /// Counts the changes that any of them may have seen: lists load again.
+    /// Incremented when any request may have changed, so that lists reload.
     ObservedValue<int> revision;
 
-    /// Throws when the approvals have changed since that revision. `key` is that of `DecisionAnswers`.
+    /// Throws if any approvals have changed since `revision`. `key` is the one that `DecisionAnswers` uses.
     Task<> answer(ApprovalRecord record, QString key, int revision, std::optional<DecisionReply> reply);
 
 private:

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// One button for each answer that a request for approval takes: side by side where their titles fit, else the main
-/// one on top. To allow something for good is a link below them.
+/// The buttons for the possible answers to a request for approval: side by side if their titles fit,
+/// otherwise with the main one on top. Approving forever is a link below them.
 Item {
     id: buttons
 
@@ -37,7 +37,7 @@ Item {
             width: buttons.beside ? buttons.share : buttons.width
             kind: modelData.id === "approve" ? Button.Accent : Button.Quiet
             text: modelData.title
-            // Readers leave short texts out of what they tell of a card.
+            // Screen readers skip short texts when they read a card, so the button repeats the price.
             Accessible.description: modelData.price
             Tooltip.text: modelData.label
             onClicked: buttons.chosen(modelData.id)

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// The frame of every decision: what is asked, and how it has ended or what there is to know. Whoever shows it adds
-/// the way to an answer.
+/// The card of a decision: the question, and its details or its outcome. The controls to answer are added as
+/// children.
 Rectangle {
     id: card
 
     required property DecisionCardModel decision
-    /// Stands below the details.
+    /// Shown below the details.
     default property alias answer: place.data
 
     implicitWidth: 360
@@ -19,7 +19,7 @@ Rectangle {
     Accessible.role: Accessible.Grouping
     Accessible.name: decision.kind !== "" ? decision.kind : decision.title
 
-    /// Text with an icon before it. Without text it takes no room.
+    /// A text with an icon before it. Takes no space if the text is empty.
     component Line: Item {
         property alias icon: sign.name
         property alias iconSize: sign.size

@@ -8,19 +8,19 @@
 
 struct ChatMessage;
 
-/// The answers to what the messages of a chat ask.
+/// Answers the questions and the requests for approval in a chat.
 class ChatDecisions : public ChatPart {
     Q_OBJECT
 public:
     using ChatPart::ChatPart;
 
-    /// The messages whose answers are on their way.
+    /// The ids of the messages whose answers are being sent.
     ObservedValue<QSet<QString>> answering;
 
     QString pendingKey(const QString& message) const;
 
-    /// Without a reply it only asks whether the last one was saved. Does nothing when the chat holds another
-    /// version of the message by now.
+    /// Sends a reply. Without one, only asks the service whether the last reply was saved. Does nothing if
+    /// the message has changed in the meantime.
     Task<> resolve(Shared<ChatMessage> message, std::optional<DecisionReply> reply);
 
 private:

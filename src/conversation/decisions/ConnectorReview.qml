@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// The connector that an agent wants to use: whose account it is, and the sign-in where there is none yet.
+/// A sheet about the connector that an agent wants to use. It shows the connected account, or lets the person
+/// sign in.
 Sheet {
     id: sheet
 
@@ -15,9 +16,9 @@ Sheet {
     implicitHeight: 400
     padding: 0
     topPadding: 0
-    // Nothing is given by chance.
+    // Return must not approve by accident.
     mainButton: null
-    // Decided, here or elsewhere.
+    // The decision was made here or on another device.
     onCurrentChanged: current || close()
 
     contentItem: Item {
@@ -99,7 +100,7 @@ Sheet {
                     visible: sheet.decision.provider !== "" && !sheet.decision.connected
                     spacing: Theme.space10
 
-                    // Another click begins anew: the page in the browser may have been closed.
+                    // Another click starts again, because the page in the browser may have been closed.
                     Button {
                         text: qsTr("Connect")
                         onClicked: sheet.decision.signIn()
@@ -144,7 +145,8 @@ Sheet {
             decision: sheet.decision
             title: qsTr("Connect")
             ready: sheet.decision.provider !== ""
-            // A sign-in can be begun anew: its page in the browser may have been closed.
+            // While the person is signing in, they can start again, because the page in the browser may have
+            // been closed.
             preparing: sheet.decision.connecting && sheet.decision.connected
             onClosed: sheet.close()
             onApproved: sheet.decision.connectAndApprove()

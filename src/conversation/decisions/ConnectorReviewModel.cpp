@@ -8,7 +8,7 @@
 
 namespace {
 
-/// As the service has it now.
+/// Loads the connector's current state. Throws if it can't be used.
 Task<Connector> offered(ConnectorGrant grant, Session session) {
     const auto connectors = co_await Connector::load(session);
     const auto found = std::ranges::find(connectors, grant.provider, &Connector::id);
@@ -51,7 +51,8 @@ ConnectorReviewModel::ConnectorReviewModel() {
     arrival = target.addNotifier([this] { retry(); });
 }
 
-// Each begins anew: nobody tells when the person has closed the page of the last attempt.
+// Each of these functions cancels the previous attempt, because nothing reports that the person has closed
+// its page in the browser.
 
 void ConnectorReviewModel::retry() {
     scope.abandonAll();
@@ -80,7 +81,8 @@ Task<> ConnectorReviewModel::load() {
     }
 }
 
-/// What was shown is what is given: a connection that has changed meanwhile has to be looked at again.
+/// Signs in if necessary. Only approves a connection that the person has seen: if it has changed in the
+/// meantime, they have to look at it again.
 Task<> ConnectorReviewModel::prepare(bool approves) {
     const auto shown = target.value();
     const auto grant = *shown.card.connectorRequest();

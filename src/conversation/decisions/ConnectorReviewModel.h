@@ -3,26 +3,26 @@
 #include "Connector.h"
 #include "DecisionModel.h"
 
-/// The connector that an agent wants to use, and the sign-in that it may take.
+/// Loads the connector that an agent wants to use, and signs in if necessary.
 class ConnectorReviewModel : public DecisionModel {
     Q_OBJECT
     QML_ELEMENT
 
-    /// Of the service; empty until it is known.
+    /// The id of the connector, or empty until it has been loaded.
     DERIVED(QString, provider)
     DERIVED(QString, name)
-    /// Whose account is connected, or what to do.
+    /// The name of the connected account, or a request to sign in.
     DERIVED(QString, account)
     DERIVED(bool, connected)
-    /// The connection lacks something that was asked for.
+    /// The connection lacks some of the requested permissions.
     DERIVED(bool, limited)
-    /// What the agent wants it for.
+    /// Why the agent needs the connector.
     DERIVED(QStringList, details)
 
     DERIVED(bool, loading)
-    /// The person is signing in, in their browser.
+    /// The person is signing in with their browser.
     DERIVED(bool, connecting)
-    /// Empty for no reason.
+    /// The error message, or empty.
     DERIVED(QString, failure)
 
 public:
@@ -30,7 +30,7 @@ public:
 
     Q_INVOKABLE void retry();
     Q_INVOKABLE void signIn();
-    /// Signs in where that is still needed, and approves then.
+    /// Signs in if necessary, and then approves.
     Q_INVOKABLE void connectAndApprove();
 
 private:

@@ -23,7 +23,8 @@ DecisionAnswers::DecisionAnswers(Session session)
             [this](const QString& room, const HistoryPage& page) { settle(room, page); });
 }
 
-/// What was decided needs no further check, whoever has brought it to the service.
+/// If the loaded messages already contain a decision, its answer needs no further check, even if it was given
+/// on another device.
 void DecisionAnswers::settle(const QString& room, const HistoryPage& page) {
     const auto prefix = keyPrefix(session.account.id) + room + '.';
     for (const auto& message : page.messages) {
@@ -63,7 +64,7 @@ Task<DecisionResponse> DecisionAnswers::submitDecision(ChatDecision card, QStrin
         }
     }
 
-    // The answer may have been saved all the same.
+    // The answer may have been saved despite the error.
     const auto now = co_await session.read<std::optional<DecisionResponse>>(
         APIRequest("/messages/" + pathSegment(id) + "/ask", HTTPMethod::get));
     if (!now)

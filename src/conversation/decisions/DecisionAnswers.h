@@ -11,35 +11,35 @@
 struct ChatMessage;
 struct HistoryPage;
 
-/// What the service says of a decision: as it is now, in the message that asks for it.
+/// The service's response about a decision, with the current content of the message that asks for it.
 struct DecisionResponse {
     QString messageId;
     QString conversationId;
     MessageContent content;
 
-    /// Throws when it tells of something else than this message asks.
+    /// Returns the decision. Throws if the response belongs to another request than the message.
     ChatDecision checked(const ChatMessage& message) const;
 };
 BOOST_DESCRIBE_STRUCT(DecisionResponse, (), (messageId, conversationId, content))
 
-/// Brings answers to the service, and makes sure that they were saved.
+/// Sends answers to the service, and makes sure that they were saved.
 class DecisionAnswers : public SessionPart {
     Q_OBJECT
 public:
-    /// Gives the decision that a response tells of; throws when it is another one.
+    /// Returns the decision from a response, or throws if it belongs to another request.
     using Check = std::function<ChatDecision(const DecisionResponse&)>;
 
     explicit DecisionAnswers(Session session);
 
-    /// An answer has left, and nobody knows yet whether it was saved. That outlives the program: the same
-    /// answer is never sent twice. In a binding the result follows.
+    /// Returns true if an answer was sent, but it isn't known whether it was saved. This is remembered after
+    /// a restart, so that no answer is sent twice. Can be used in bindings.
     bool isPending(const QString& key) const { return pending.value().contains(key); }
 
-    /// Without a reply it only asks whether the last one was saved. Throws when nothing is decided.
+    /// Without a reply, only asks whether the last one was saved. Throws if no decision was made.
     Task<DecisionResponse> submitDecision(ChatDecision card, QString id, QString key,
                                           std::optional<DecisionReply> reply, Check check);
 
-    /// Of what is kept for that account.
+    /// The beginning of the keys that belong to an account.
     static QString keyPrefix(const QString& account) { return "ask." + account + '.'; }
 
 private:

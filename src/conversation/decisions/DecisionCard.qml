@@ -1,13 +1,14 @@
 import QtQuick
 import Vyn
 
-/// A decision that can be answered where it stands. What needs a page of its own is asked for: see `DecisionPages`.
+/// A decision that can be answered on its card. If that needs more space, the card opens one of
+/// `DecisionPages`.
 ChatDecisionCardView {
     id: card
 
     required property decisionTarget target
 
-    /// One of `DecisionPages`.
+    /// Emitted to open one of `DecisionPages`.
     signal pageWanted(string option)
 
     decision: DecisionCardModel {

@@ -24,7 +24,7 @@ DecisionCardModel::DecisionCardModel() {
     showHeading();
     showState();
     showAnswer();
-    // The program may have ended before it heard of the last answer.
+    // The program may have ended before it received the response to the last answer.
     arrival = target.addNotifier([this] {
         if (pending && !target.value().card.result())
             recheck();

@@ -3,39 +3,39 @@
 #include "DecisionModel.h"
 #include "EmailDraft.h"
 
-/// What the card of a decision shows, and what can be done with it there.
+/// The texts and the controls on the card of a decision.
 class DecisionCardModel : public DecisionModel {
     Q_OBJECT
     QML_ELEMENT
 public:
-    /// What stands below the details.
+    /// What is shown below the details.
     enum Action {
         Nothing,
-        /// An answer is on its way.
+        /// An answer is being sent.
         Wait,
-        /// Nobody knows whether the last one was saved.
+        /// It isn't known whether the last answer was saved.
         Recheck,
-        /// There is more to read before an answer.
+        /// The person has to read more before they answer.
         Review,
         Approve,
         Reply,
-        /// The options, only to be read.
+        /// The options, without a way to select them.
         Options
     };
     Q_ENUM(Action)
 
-    /// Empty for mail and connectors, whose icon stands before the title.
+    /// Empty for mails and connectors, which show their icon before the title.
     DERIVED(QString, kind)
     DERIVED(QString, icon)
     DERIVED(QString, title)
-    /// What the agent asks, where the title is that of a mail.
+    /// The agent's question, if the title is the subject of a mail.
     DERIVED(QString, question)
 
-    /// How it has ended; empty while it is open.
+    /// The outcome, or empty while the decision is open.
     DERIVED(QString, outcome)
     DERIVED(QString, outcomeIcon)
     DERIVED(QStringList, details)
-    /// Only the beginning of the details is shown: a review has it all.
+    /// Only the beginning of the details is shown. The review shows everything.
     DERIVED(bool, shortened)
     DERIVED(QString, preview)
 
@@ -43,7 +43,7 @@ public:
     /// Each with `id`, `label` and `chosen`.
     DERIVED(QVariantList, options)
     DERIVED(bool, multiple)
-    /// What the user has written in place of a choice.
+    /// The text that the user has written instead of selecting an option.
     DERIVED(QString, text)
     DERIVED(bool, canReply)
 
@@ -51,7 +51,7 @@ public:
 
     Q_INVOKABLE void choose(const QString& option);
     Q_INVOKABLE void write(const QString& text);
-    /// Sends what is chosen or written.
+    /// Sends the selected options or the text.
     Q_INVOKABLE void reply();
 
 private:

@@ -3,17 +3,18 @@
 #include "DecisionTarget.h"
 #include "Observed.h"
 
-/// How far the user is with each decision, wherever its card is shown: cards come and go as somebody scrolls.
+/// The user's unsent answers, shared by all cards of a decision. They are kept here because cards are deleted
+/// when the list scrolls.
 class DecisionDrafts : public SessionPart {
     Q_OBJECT
 public:
     struct Draft {
-        /// Ids of options.
+        /// The ids of the selected options.
         QStringList chosen;
         QString text;
-        /// It is on its way to the service.
+        /// The answer is being sent or checked.
         bool checking = false;
-        /// Why the last answer was not saved; empty for no reason.
+        /// Why the last answer wasn't saved, or empty.
         QString error;
 
         bool operator==(const Draft&) const = default;
@@ -21,12 +22,12 @@ public:
 
     using SessionPart::SessionPart;
 
-    /// By the target's `pendingKey`. In a binding the result follows.
+    /// Returns the draft for a target's `pendingKey`. Can be used in bindings.
     Draft of(const QString& key) const;
-    /// Choosing an option empties the text, and writing lets the options go.
+    /// Selecting an option clears the text, and writing clears the options.
     void choose(const DecisionTarget& target, const QString& option);
     void write(const QString& key, const QString& text);
-    /// Answers, whatever becomes of the view. Without a reply it only asks whether the last one was saved.
+    /// Sends a reply, even if the view is closed. Without a reply, only asks whether the last one was saved.
     void send(const DecisionTarget& target, std::optional<DecisionReply> reply);
 
 private:

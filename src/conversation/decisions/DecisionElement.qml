@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What an agent asks, to be answered here or on a page.
+/// The card of a decision in a message.
 DecisionCard {
     required property MessageContent content
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// What was agreed to, line by line: the card that told it has gone.
+/// Lists what the user has approved, because the card that showed it disappears.
 QString agreedTo(const ChatDecision& decision, const std::optional<EmailDraft>& mail) {
     if (!decision.answer || decision.answer->optionId == u"decline")
         return {};
@@ -14,7 +14,7 @@ QString agreedTo(const ChatDecision& decision, const std::optional<EmailDraft>& 
                 : ChatDecision::visible(decision.information().join('\n'));
 }
 
-/// An approval that was decided.
+/// The line that replaces the card of a request for approval after the decision.
 MessageFeature::Line outcomeLine(const ShownMessage& shown) {
     const auto& decision = shown.message->content.decision;
     if (!decision || !decision->approval() || !decision->result())

@@ -7,7 +7,8 @@
 
 namespace {
 
-/// With all that is agreed to: the price first, since any of an agent's texts may fill the window.
+/// Asks the person to confirm everything that they approve. The price comes first, because the agent's texts
+/// could fill the whole window.
 QString questionBefore(const ChatDecision& card, const ChatDecision::Option& option) {
     QStringList lines = card.confirmation(option).split(u'\n');
     if (const auto price = card.price(); !price.isEmpty())

@@ -6,40 +6,40 @@
 
 #include <QVariant>
 
-/// A decision as its views know it: where it stands, and the way to answer it.
+/// The state of a decision, and the functions to answer it, for views.
 class DecisionModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
     OBSERVED(DecisionTarget, target)
     DERIVED(QString, heading)
-    /// What is shown is still what is asked.
+    /// The decision hasn't changed since it was shown.
     DERIVED(bool, current)
     DERIVED(bool, expired)
-    /// The user can answer it now.
+    /// The user can answer the decision now.
     DERIVED(bool, open)
-    /// An answer is on its way.
+    /// An answer is being sent.
     DERIVED(bool, waiting)
-    /// The last answer may have been saved, or not.
+    /// It isn't known whether the last answer was saved.
     DERIVED(bool, pending)
-    /// Why the last answer was not saved; empty for no reason.
+    /// Why the last answer wasn't saved, or empty.
     DERIVED(QString, error)
-    /// The same, but only of answers from here.
+    /// Like `error`, but only for answers that were sent by this object.
     DERIVED(QString, problem)
-    /// The buttons of a request for approval, each with `id`, `title`, what the agent calls it, `label`, and
-    /// what is asked once more before it is sent, `question`.
+    /// The buttons of a request for approval. Each has an `id`, a `title`, the agent's own `label`, the
+    /// `price`, and a `question` that has to be confirmed before the answer is sent.
     DERIVED(QVariantList, approvals)
 
 public:
     DecisionModel();
 
     Q_INVOKABLE void approve(const QString& option);
-    /// Asks whether the last answer was saved.
+    /// Asks the service whether the last answer was saved.
     Q_INVOKABLE void recheck();
 
 protected:
     void send(std::optional<DecisionReply> reply);
-    /// The property follows the decision, and what the value reads besides.
+    /// Binds the property to a value that depends on the decision. Without a decision, the property is empty.
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value) {
         property.setBinding(
@@ -49,7 +49,7 @@ protected:
 private:
     void awaitExpiry();
 
-    /// The moment that the expiry is compared with.
+    /// The time with which the expiry is compared.
     ObservedValue<QDateTime> now;
     ObservedValue<bool> hasSent;
     QPropertyNotifier change;

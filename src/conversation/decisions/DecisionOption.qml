@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// One answer among those that an agent offers.
+/// One of the options that an agent offers.
 ChoiceControl {
     id: option
 
-    /// Others can be chosen with it.
+    /// Several options can be selected.
     required property bool multiple
 
     height: implicitHeight

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What has to be read before the message is answered.
+/// Opens the review or the confirmation of a decision in a message.
 DecisionPages {
     required property MessagePages pages
     required property decisionTarget target

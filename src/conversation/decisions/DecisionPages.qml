@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// What the cards of decisions lead to: the question before an approval is sent, and the reviews.
+/// The pages that the cards of decisions open: the confirmation of an answer, and the reviews.
 Item {
     id: pages
 
     signal closed
 
-    /// Asks whether this option shall be sent. Without one there is more to read first.
+    /// Asks the person to confirm the answer `option`. If it is empty, opens the review instead.
     function open(target: decisionTarget, option: string) {
         if (option !== "")
             question.createObject(pages, { target: target, option: option }).open();
@@ -34,7 +34,7 @@ Item {
             title: qsTr("Confirm your decision")
             text: button?.question ?? ""
             action: button?.title ?? ""
-            // Decided elsewhere, or too late.
+            // The decision was made on another device, or has expired.
             onAnswerableChanged: answerable || close()
             onAccepted: decision.approve(option)
             onClosed: {

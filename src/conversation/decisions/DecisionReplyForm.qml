@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Answers a question: with its options, or in the user's own words.
+/// The form to answer a question, by its options or by a text.
 Stack {
     id: form
 
@@ -14,7 +14,7 @@ Stack {
         spacing: Theme.space6
 
         Repeater {
-            // The one that was just chosen stays, and with it the keyboard.
+            // A number as the model keeps the delegates when an option is selected, and so the focus.
             model: form.decision.options.length
 
             DecisionOption {

@@ -10,7 +10,7 @@ DecisionTarget::DecisionTarget(const Shared<ChatMessage>& message, Conversation&
     , card(*message->content.decision)
     , session(room.session)
     , pendingKey(room.get<ChatDecisions>().pendingKey(id)) {
-    // A view may keep what it shows for longer than the chat.
+    // A view may keep this object for longer than the chat exists.
     const std::weak_ptr<Conversation> weak = room.weak_from_this();
     busy = [weak, id = id] {
         const auto room = weak.lock();

@@ -11,32 +11,32 @@ class Conversation;
 struct ApprovalRecord;
 struct ChatMessage;
 
-/// A decision in its place: in a chat, or among the approvals. Cards and reviews show it and answer it
-/// through this alone.
+/// A decision in a chat or in the list of approvals. Cards and reviews only use this class to show and to
+/// answer it.
 class DecisionTarget {
     Q_GADGET
     QML_VALUE_TYPE(decisionTarget)
-    /// Its review is about a service to sign in to.
+    /// The decision is about using a connector.
     Q_PROPERTY(bool asksForConnector READ asksForConnector)
 public:
     DecisionTarget() = default;
     DecisionTarget(const Shared<ChatMessage>& message, Conversation& room);
-    /// None when this account can't answer it.
+    /// Returns nothing if this account can't answer the request.
     static std::optional<DecisionTarget> of(const ApprovalRecord& record, const Session& session);
 
-    /// Of the message that asks.
+    /// The id of the message that asks.
     QString id;
     ChatDecision card;
     std::optional<Session> session;
     /// See `DecisionAnswers::isPending`.
     QString pendingKey;
 
-    // In a binding the first two follow.
-    /// An answer is on its way.
+    // `busy` and `current` can be used in bindings.
+    /// An answer is being sent.
     std::function<bool()> busy;
-    /// This is still what is asked there.
+    /// The decision hasn't changed since this object was created.
     std::function<bool()> current;
-    /// Without a reply it only asks whether the last one was saved.
+    /// Sends a reply. Without one, only asks whether the last one was saved.
     std::function<Task<>(std::optional<DecisionReply> reply)> submit;
 
     bool isEmpty() const { return id.isEmpty(); }
@@ -44,6 +44,6 @@ public:
     bool operator==(const DecisionTarget& other) const;
 
 private:
-    /// Of the approvals, as this was made.
+    /// The revision of `Approvals` when this object was created.
     int revision = 0;
 };

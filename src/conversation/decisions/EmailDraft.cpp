@@ -10,12 +10,12 @@ namespace {
 
 using Text = std::optional<QString>;
 
-/// With line ends as they are here. Those of Windows hide nothing.
+/// Replaces the line ends of Windows, which `ChatDecision::visible` would mark as hidden characters.
 QString plain(QString text) {
     return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n"));
 }
 
-/// The last line that begins an object begins the mail; what stands before it is prose.
+/// The last line that begins with `{` is the start of the mail. The lines before it are prose.
 struct Details {
     QStringList prose;
     QJsonObject mail;
@@ -33,7 +33,7 @@ struct Details {
 
     Text context() const {
         auto lines = prose;
-        // It only leads over to the mail.
+        // This line only introduces the mail.
         if (!lines.isEmpty() && (lines.last().endsWith(':') || lines.last().endsWith(u'：')))
             lines.removeLast();
         const auto text = lines.join('\n').trimmed();
@@ -51,7 +51,7 @@ Text firstOf(const std::initializer_list<Text>& texts) {
     return found == texts.end() ? Text() : *found;
 }
 
-/// None when one of them is missing.
+/// Returns nothing if one of the texts is missing.
 std::optional<QStringList> textsOf(const QJsonArray& values, const QString& key = {}) {
     QStringList texts;
     for (const auto& value : values) {
@@ -70,7 +70,7 @@ Text addressesOf(const QJsonValue& value) {
     return addresses && !addresses->isEmpty() ? addresses->join(QStringLiteral(", ")) : Text();
 }
 
-/// Whether mail would go to somebody whom the draft doesn't name.
+/// Returns whether copies of the mail would go to recipients that can't be shown.
 bool isUnreadable(const QJsonValue& copies) {
     const bool none = copies.isUndefined() || copies.isNull() || copies == QJsonValue("") ||
                       (copies.isArray() && copies.toArray().isEmpty());

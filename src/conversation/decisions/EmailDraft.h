@@ -6,8 +6,8 @@
 
 struct ChatDecision;
 
-/// The mail that an agent asks to send, as its request for approval tells it. All texts are fit to be shown:
-/// see `ChatDecision::visible`.
+/// The mail that an agent asks to send, parsed from the request for approval. All texts are safe to show, see
+/// `ChatDecision::visible`.
 struct EmailDraft {
     std::optional<QString> sender;
     QString to;
@@ -20,12 +20,12 @@ struct EmailDraft {
     /// The names of the files.
     QStringList attachments;
     std::optional<QString> footer;
-    /// What the agent says before the mail.
+    /// The agent's text before the mail.
     std::optional<QString> context;
-    /// What the agent may send later.
+    /// What the agent will be allowed to send later.
     std::optional<QString> futureAccess;
 
-    /// None when the decision asks for something else, or can't be read.
+    /// Returns nothing if the decision isn't about a mail, or if the mail can't be parsed.
     static std::optional<EmailDraft> from(const ChatDecision& decision);
 
     bool operator==(const EmailDraft&) const = default;

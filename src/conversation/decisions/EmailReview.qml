@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The mail that an agent asks to send, to be read as a whole before it goes.
+/// A sheet that shows the complete mail that an agent asks to send.
 Sheet {
     id: sheet
 
@@ -19,9 +19,9 @@ Sheet {
     implicitHeight: 440
     padding: 0
     topPadding: 0
-    // Nothing is sent by chance.
+    // Return must not send the mail by accident.
     mainButton: null
-    // Decided, here or elsewhere.
+    // The decision was made here or on another device.
     onCurrentChanged: current || close()
 
     component Text: SelectableText {
@@ -47,7 +47,7 @@ Sheet {
             Column {
                 id: header
 
-                /// Of the widest title.
+                /// The width of the widest title.
                 property real titles: 0
 
                 width: parent.width

@@ -3,7 +3,7 @@
 #include "DecisionModel.h"
 #include "StyledText.h"
 
-/// The mail that an agent asks to send, as a whole.
+/// The complete mail that an agent asks to send.
 class EmailReviewModel : public DecisionModel {
     Q_OBJECT
     QML_ELEMENT
@@ -11,7 +11,7 @@ class EmailReviewModel : public DecisionModel {
     /// An `EmailDraft`.
     DERIVED(QVariantMap, mail)
     DERIVED(StyledText, body)
-    /// The lines of its head that there are, each with `title` and `value`.
+    /// The header fields that aren't empty, each with a `title` and a `value`.
     DERIVED(QVariantList, header)
 
 public:

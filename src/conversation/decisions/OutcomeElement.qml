@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What became of a request.
+/// The line with the outcome of a request.
 Item {
     id: element
 

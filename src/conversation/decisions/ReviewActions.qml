@@ -1,18 +1,18 @@
 import QtQuick
 import Vyn
 
-/// The foot of a review: the way out at one side, the decision at the other.
+/// The bottom of a review, with a button to close it and those to decide.
 Item {
     id: actions
 
     required property DecisionModel decision
-    /// Of the button that approves.
+    /// The title of the button that approves.
     required property string title
-    /// What is heard with it: readers leave short texts out of what they tell of a page.
+    /// Read by screen readers together with the button, because they skip short texts when they read a page.
     property string terms
-    /// It can be pressed.
+    /// The person can approve.
     property bool ready: true
-    /// Something has to happen before the answer.
+    /// Something else has to finish before the answer can be sent, for example a sign-in.
     property bool preparing: false
     readonly property bool working: preparing || decision.waiting
     readonly property bool answerable: !working && decision.current && decision.open

@@ -9,7 +9,7 @@ Item {
     required property string messageId
     readonly property int shown: readers.rows.count
 
-    /// A reader's picture was clicked.
+    /// Emitted when a reader's picture was clicked.
     signal profileWanted(profileSubject subject, Item picture)
 
     implicitWidth: 268
@@ -56,7 +56,7 @@ Item {
         }
 
         RowList {
-            // With room for the ring around a picture.
+            // Leaves space for the focus ring around a picture.
             x: -Theme.space4
             width: parent.width + 2 * Theme.space4
             height: Math.min(46 * info.shown, 240)

@@ -13,7 +13,7 @@ struct ChatMessage;
 /// Whether the account can see who has read the message.
 bool offersReaderList(const ChatMessage& message, const Chat& chat, const QString& account);
 
-/// Who has read a message of the user's own in a group, and when.
+/// The people who have read one of the user's messages in a group, and when.
 class MessageReaders : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -33,9 +33,9 @@ public:
     OBSERVED(Conversation*, room)
     OBSERVED(QString, messageId)
     ROWS(Rows, rows)
-    /// When the message was sent; empty when that is unknown.
+    /// When the message was sent, or empty if unknown.
     DERIVED(QString, sent)
-    /// There is something to show, perhaps that nobody has read it.
+    /// The readers are known, even if there are none.
     DERIVED(bool, known)
     ATTEMPT(loading)
 

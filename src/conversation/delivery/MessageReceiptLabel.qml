@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Tells below the user's newest message whether it has arrived and who has read it. In a group a click asks for
-/// all of them.
+/// Shows below the user's newest message whether it has been delivered and who has read it. In a group, a
+/// click opens the list of readers.
 Item {
     id: receipt
 
@@ -11,7 +11,7 @@ Item {
     required property int widest
     required property ChatTheme theme
 
-    /// All who have read the message shall be shown.
+    /// Emitted to show everybody who has read the message.
     signal readersWanted
 
     width: Math.min(words.implicitWidth + time.width + 2 * theme.plateSide, widest)
@@ -51,7 +51,7 @@ Item {
         style: Label.Caption
         font.weight: model.hasReaders ? Font.Normal : Font.DemiBold
         color: receipt.theme.quiet
-        // How many more there are stands after the name.
+        // Shorten the middle, because the number of further readers is at the end.
         elide: Text.ElideMiddle
         text: full.width > receipt.widest - 2 * x ? model.shortText : model.text
         Accessible.ignored: true

@@ -18,7 +18,7 @@ MessageReceiptLabelModel::MessageReceiptLabelModel() {
     });
 }
 
-/// None when nobody has read the message.
+/// Returns nothing if nobody has read the message.
 std::optional<Delivery> MessageReceiptLabelModel::delivery() const {
     const auto known = room.value() ? room->receipts.current() : std::nullopt;
     return known && known->messageId == messageId && !known->readBy.empty() ? known : std::nullopt;

@@ -3,7 +3,7 @@
 #include "Conversation.h"
 #include "Delivery.h"
 
-/// Whether the user's newest message has arrived and who has read it, in words.
+/// The text below the user's newest message: whether it has been delivered, and who has read it.
 class MessageReceiptLabelModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -11,13 +11,13 @@ class MessageReceiptLabelModel : public QObject {
     OBSERVED(QString, messageId)
     /// "Delivered", "Read" or, in a group, the readers.
     DERIVED(QString, text)
-    /// Says the same in fewer words, where there are some.
+    /// A shorter version of the text, if there is one.
     DERIVED(QString, shortText)
-    /// Comes after the text, less strong.
+    /// Shown after the text, in a lighter colour.
     DERIVED(QString, time)
-    /// The whole date and time.
+    /// The complete date and time.
     DERIVED(QString, details)
-    /// The text names people.
+    /// The text contains the names of people.
     DERIVED(bool, hasReaders)
 
 public:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A message on its way: what it says and, below, what keeps it.
+/// A message that is being sent, with its status below it.
 Item {
     id: bubble
 
@@ -12,16 +12,16 @@ Item {
 
     /// See `MessageContent.wanted`.
     signal wanted(string page, var values)
-    /// The row is about to grow, or to shrink, because the user wants it.
+    /// Emitted before the row changes its height because of a click.
     signal unfolding
-    /// The user has decided what becomes of a failed send.
+    /// Emitted when the user has retried, edited or removed a failed message.
     signal answered
 
-    /// No message yet: see `MessageMenus.take`.
+    /// Empty, because there is no message yet. See `MessageMenus.take`.
     readonly property string messageId: ""
     readonly property Item column: content
     readonly property int side: theme.avatars && !model.direct ? 38 : 0
-    /// As above the message that this becomes.
+    /// The same gap as above the sent message that replaces this row.
     readonly property int gap: row.showsTime ? 0 : row.grouped ? Theme.space4 : Theme.space12
 
     implicitHeight: content.y + content.implicitHeight + 5 + status.implicitHeight

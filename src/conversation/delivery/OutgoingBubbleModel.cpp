@@ -78,7 +78,7 @@ bool OutgoingBubbleModel::isNext(const Outgoing& send) const {
     return next && next->id() == send.id();
 }
 
-/// The first that waits has failed, and holds up the others.
+/// Returns whether the first pending message has failed, which holds up the others.
 bool OutgoingBubbleModel::isInterrupted() const {
     const auto* next = room->outbox.nextOutgoing();
     return next && next->error;

@@ -6,7 +6,7 @@
 #include "ProfileSubject.h"
 #include "TranscriptRow.h"
 
-/// A queued send, as its row shows it until the history does: what it says, and what keeps it.
+/// The content and the status of a queued message, until the sent message replaces it.
 class OutgoingBubbleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -14,49 +14,49 @@ class OutgoingBubbleModel : public QObject {
     OBSERVED(Conversation*, room)
     OBSERVED(ChatStore*, store)
 
-    /// For `MessageContent`.
+    /// The content for `MessageContent`.
     DERIVED(QVariantList, elements)
-    /// Why it has not arrived; empty while it may.
+    /// Why the message hasn't been sent, or empty.
     DERIVED(QString, error)
-    /// What happens to it now.
+    /// What is currently happening to the message.
     DERIVED(QString, progress)
-    /// Of the file that is on its way; null for none.
+    /// The upload of the message's file, or null.
     DERIVED(ChatTransfer*, transfer)
-    /// The service has it.
+    /// The service has received the message.
     DERIVED(bool, accepted)
-    /// It waits for one before it that has failed, and so for the person.
+    /// The message waits because an earlier one has failed, so the user has to decide.
     DERIVED(bool, heldUp)
 
-    /// Empty when a new attempt has no use.
+    /// Empty if it is pointless to retry.
     DERIVED(QString, retryTitle)
     DERIVED(bool, canRetry)
-    /// It can go back to the composer, once that is empty.
+    /// The message can be moved back to the composer, once that is empty.
     DERIVED(bool, offersEdit)
     DERIVED(bool, canEdit)
 
     DERIVED(QString, avatarName)
     DERIVED(QString, avatarUrl)
-    /// The user, for their card.
+    /// The user, for their profile card.
     DERIVED(ProfileSubject, sender)
     DERIVED(bool, direct)
     DERIVED(int, widest)
-    /// The whole row in words.
+    /// The whole row for screen readers.
     DERIVED(QString, summary)
 
 public:
     OutgoingBubbleModel();
 
-    /// With what waits before it, so that the order stays.
+    /// Also sends the messages before this one, to keep their order.
     Q_INVOKABLE void retry();
     Q_INVOKABLE void edit();
     Q_INVOKABLE void remove();
 
 Q_SIGNALS:
-    /// The user decides what becomes of the failed send.
+    /// Emitted when the user has decided what to do with the failed message.
     void answered();
 
 private:
-    /// The property's value follows the send that the row shows.
+    /// Binds the property to a value that depends on the row's message.
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value);
     QString sendID() const;

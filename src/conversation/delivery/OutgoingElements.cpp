@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Only the first bytes of the picture are read.
+/// Only reads the first bytes of the picture.
 QSizeF sizeOf(const Attachment& picture) {
     const auto size = PictureReader(picture.url.toLocalFile()).size();
     return fit(size.isEmpty() ? QSize(4, 3) : size, mediaRoom);

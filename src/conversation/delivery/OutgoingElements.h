@@ -4,6 +4,6 @@
 
 struct Outgoing;
 
-/// What a queued send will show, as `MessageContent` takes it. The picture of its sticker may be known by an
-/// address.
+/// Describes the content of a queued message for `MessageContent`. `sticker` is the address of its sticker's
+/// picture, if it is known.
 QVariantList outgoingElements(const Outgoing& send, const QString& sticker);

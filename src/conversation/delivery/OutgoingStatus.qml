@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What becomes of a message on its way, and what can be done when it fails.
+/// The status of a message that is being sent, and the buttons to handle a failure.
 Loader {
     id: fate
 
@@ -76,7 +76,7 @@ Loader {
     Component {
         id: uploading
 
-        // As high as the line that takes its place, though the button is higher.
+        // Use the height of the text that will replace this, although the button is higher.
         Item {
             implicitWidth: upload.implicitWidth
             implicitHeight: Theme.textStyles[Label.Caption].line

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file on its way. It looks as it will once it has arrived, so that nothing moves then.
+/// A file that is being sent. It looks like the sent one, so that nothing moves afterwards.
 Rectangle {
     id: card
 

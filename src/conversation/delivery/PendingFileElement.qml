@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file that is on its way.
+/// A file that is being sent, inside a message.
 PendingFile {
     required property MessageContent content
 

@@ -15,7 +15,7 @@ PendingPoster::PendingPoster() {
 }
 
 Task<> PendingPoster::read(QString path) {
-    // Enough for fine screens, too.
+    // Enough for high-resolution screens
     constexpr int scale = 2;
     try {
         const auto poster = co_await readPoster(path);
@@ -24,7 +24,7 @@ Task<> PendingPoster::read(QString path) {
         picture = QVariant(co_await onPictureThread([poster, form] { return shaped(poster.picture, form); }));
         size = room;
     } catch (const std::exception&) {
-        // The sign of a video stands for it.
+        // An icon is shown instead.
     }
 }
 

@@ -7,13 +7,14 @@
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
 
-/// How a video begins that is still to be sent, as it will stand in the chat. Without it the size is empty.
+/// The first picture of a video that is being sent, in the size that the sent one will have. If there is
+/// none, the size is empty.
 class PendingPoster : public QObject {
     Q_OBJECT
     QML_ELEMENT
     /// The path of the video.
     OBSERVED(QString, file)
-    /// Of its corners.
+    /// The radius of the corners.
     OBSERVED(int, radius)
     DERIVED(QSizeF, size)
     /// A QImage.

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A sticker that is on its way.
+/// A sticker that is being sent.
 StickerPicture {
     required property MessageContent content
     required property string url

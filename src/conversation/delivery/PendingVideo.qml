@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A video on its way, with its first picture.
+/// A video that is being sent, with its first picture.
 Rectangle {
     id: video
 

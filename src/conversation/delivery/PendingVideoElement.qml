@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A video that is on its way.
+/// A video that is being sent, inside a message.
 PendingVideo {
     required property MessageContent content
 }

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who has read the message.
+/// Shows who has read the message.
 MessagePopover {
     id: page
 

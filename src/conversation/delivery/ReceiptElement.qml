@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Whether the user's newest message has arrived, and who has read it.
+/// The text below the user's newest message: whether it has been delivered, and who has read it.
 MessageReceiptLabel {
     required property MessageContent content
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells that an agent has not received a message, and offers to hand it over again.
+/// Shows that an agent hasn't received a message, with a button to send it to the agent again.
 Item {
     id: bar
 

@@ -4,20 +4,20 @@
 #include "ViewModel.h"
 #include "VynReplyRetries.h"
 
-/// The oldest message of a chat that its agent has not received.
+/// The oldest message of a chat that its agent hasn't received.
 class VynReplyRetryBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// Its id.
+    /// The id of the message.
     DERIVED(QString, item)
-    /// What became of it; empty when there is none.
+    /// The status of the message, or empty if there is none.
     DERIVED(QString, status)
-    /// One line that names it.
+    /// A summary of the message in one line.
     DERIVED(QString, preview)
-    /// It is being handed over again.
+    /// The message is being sent to the agent again.
     DERIVED(bool, working)
-    /// Another try makes sense.
+    /// It makes sense to try again.
     DERIVED(bool, available)
     DERIVED(bool, canRetry)
 

@@ -5,7 +5,7 @@
 
 #include <QCoreApplication>
 
-/// What people tell the service about the program.
+/// Feedback for the service.
 struct AppFeedback {
     Q_DECLARE_TR_FUNCTIONS(AppFeedback)
 public:
@@ -13,12 +13,13 @@ public:
 
     Category category = Category::general;
     QString text;
-    /// What it is about: a chat, and one message of it.
+    /// The chat, and optionally the message, that the feedback is about.
     std::optional<QString> chat;
     std::optional<QString> message;
 
-    /// Throws when there is no text.
+    /// Throws if there is no text.
     APIRequest request() const;
-    /// Also for reports. What it throws says when the service may have got it all the same.
+    /// Also sends reports. If it fails, the error says whether the service may have received the feedback
+    /// nevertheless.
     static Task<> send(APIRequest request, Session session);
 };

@@ -39,14 +39,14 @@ bool isUuid(const QString& id) {
     return !QUuid::fromString(id).isNull();
 }
 
-/// Finds out who has to do with a message.
+/// Collects the agents that are involved in a message.
 class Recipients {
 public:
     Recipients(Conversation& room, const ChatDetails& details)
         : room(room)
         , details(details) {}
 
-    /// Each tells whether that is somebody who can get a report, known already or not.
+    /// These functions return whether the agent can receive a report, even if it had been added before.
     bool add(const Person& person) {
         const bool isAgent = person.kind == u"agent" || person.userType == 1;
         if (!isAgent || person.id == room.accountID() || !isUuid(person.id))
@@ -90,7 +90,7 @@ std::set<QUuid> assistantsOf(const ChatMessage& message) {
     return assistants;
 }
 
-/// An assistant is no longer pending once somebody was found for it.
+/// Removes the assistant from `pending` if `add` finds its account.
 void settle(std::set<QUuid>& pending, const QUuid& assistant, auto add) {
     if (pending.contains(assistant) && add())
         pending.erase(assistant);

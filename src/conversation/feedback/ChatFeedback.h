@@ -7,14 +7,14 @@
 
 class Conversation;
 
-/// What feedback is about: a chat, or one message of it. And the agents to whom a report of it may go.
+/// A chat or a message that feedback is about, and the agents that can receive a report about it.
 struct ChatFeedback {
     struct Recipient {
         QString id;
         QString name;
         bool operator==(const Recipient&) const = default;
     };
-    /// The accounts of assistants.
+    /// The accounts of assistants, by the ids of the assistants.
     using Agents = std::map<QUuid, Person>;
 
     QString account;
@@ -22,22 +22,23 @@ struct ChatFeedback {
     std::optional<QString> message;
     /// The beginning of the message.
     QString preview;
-    /// By name.
+    /// Sorted by name.
     std::vector<Recipient> recipients;
-    /// Assistants that have got the message, and whose accounts are not known.
+    /// The assistants that have received the message, but whose accounts aren't known yet.
     std::set<QUuid> pending;
     Agents recovered;
 
-    /// None where nobody could be told. Null for the chat as a whole.
+    /// Returns nothing if there is no agent for the feedback. `message` is null for the whole chat.
     static std::optional<ChatFeedback> about(Conversation& room, const ChatMessage* message,
                                              const Agents& recovered = {});
 
     bool has(const QString& recipient) const;
-    /// The user has to say whom a report is for.
+    /// The user has to select who receives a report.
     bool needsSelection() const { return recipients.size() > 1 || !pending.empty(); }
-    /// Whether it still holds in the chat; for a report, whether it may still go to this recipient.
+    /// Returns whether this is still valid in the chat and, for a report, whether `recipient` can still
+    /// receive it.
     bool isCurrent(Conversation& room, const std::optional<QString>& recipient = {}) const;
 };
 
-/// Asks the service for the accounts that are not known.
+/// Loads the accounts that aren't known yet.
 Task<ChatFeedback> resolved(Conversation& room, ChatFeedback target);

@@ -6,34 +6,34 @@
 #include "ProblemReport.h"
 #include "ViewModel.h"
 
-/// Feedback about a chat, or about one message of it, or a report of that message to an agent.
+/// Feedback about a chat or a message, or a report of the message to an agent.
 class ChatFeedbackModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // They stay as they are.
+    // `room` and `messageId` are set only once.
     OBSERVED(Conversation*, room)
-    /// Empty for the chat as a whole.
+    /// Empty for the whole chat.
     OBSERVED(QString, messageId)
 
     DERIVED(QString, preview)
-    /// The person writes a report, not feedback.
+    /// The person is writing a report instead of feedback.
     OBSERVED(bool, reporting)
     OBSERVED(QString, feedback)
     OBSERVED(QString, comment)
 
-    // What a report needs
+    // Properties for reports
     DERIVED(QString, reportTitle)
-    /// To choose from; empty when there is nothing to choose.
+    /// The names to choose from, or empty if there is no choice.
     DERIVED(QStringList, recipients)
-    /// -1 for none yet.
+    /// -1 if none has been selected yet.
     OBSERVED(int, recipient)
-    /// The one to whom it goes, where that has to be said.
+    /// The name of the recipient, if there is only one and it has to be shown.
     DERIVED(QString, onlyRecipient)
     DERIVED(QStringList, reasons)
-    /// -1 for none yet.
+    /// -1 if none has been selected yet.
     OBSERVED(int, reason)
     DERIVED(bool, loading)
-    /// There are no reasons to choose from, and there should be.
+    /// There should be reasons to choose from, but there are none.
     DERIVED(bool, unavailable)
     DERIVED(bool, tooLong)
 
@@ -44,7 +44,7 @@ class ChatFeedbackModel : public ViewModel {
 public:
     ChatFeedbackModel();
 
-    /// Asks once more who could get a report.
+    /// Looks up the possible recipients of a report again.
     Q_INVOKABLE void lookUp();
     Q_INVOKABLE void send();
 
@@ -52,7 +52,7 @@ protected:
     void begin() override;
 
 private:
-    /// Empty for none yet.
+    /// Empty if none has been selected yet.
     QString agent() const;
     std::optional<ProblemReport::Kind> kind() const;
     Task<> find();

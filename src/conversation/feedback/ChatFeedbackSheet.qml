@@ -2,12 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Takes feedback about a chat or a message, or a report of the message.
+/// A sheet to send feedback about a chat or a message, or to report the message.
 Sheet {
     id: sheet
 
     required property Conversation room
-    /// Empty for the chat as a whole.
+    /// Empty for the whole chat.
     property string messageId
     readonly property bool written: !model.sent && (model.feedback + model.comment).trim() !== ""
 
@@ -148,7 +148,7 @@ Sheet {
             TextArea {
                 width: parent.width
                 visible: !model.reporting
-                // Only as the sheet opens: whoever chooses a report goes on to its reason.
+                // Only used when the sheet opens. If a report is selected, the focus moves to its reason.
                 focus: true
                 minimumLines: 4
                 maximumLines: 9

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the user has to say about the message.
+/// Opens the sheet for feedback about the message.
 ChatFeedbackSheet {
     required property MessagePages pages
 

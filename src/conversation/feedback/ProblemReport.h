@@ -3,9 +3,9 @@
 #include "APIRequest.h"
 #include "ChatFeedback.h"
 
-/// A complaint about a message, to the agent that it has to do with.
+/// A report about a message, which is sent to an agent that is involved in it.
 struct ProblemReport {
-    /// About an agent of the user's own, or about somebody else's.
+    /// `problem` is about the user's own agent, and `safety` about an agent of another person.
     enum class Kind { problem, safety };
     struct Reason {
         QString value;
@@ -19,7 +19,7 @@ struct ProblemReport {
         };
         std::vector<Agent> agents;
 
-        /// None when the agent takes no reports from this account.
+        /// Returns nothing if the agent accepts no reports from this account.
         std::optional<Kind> kind(const QString& agent, const QString& account) const;
     };
 
@@ -32,7 +32,7 @@ struct ProblemReport {
     static std::vector<Reason> reasons(Kind kind);
     static bool isTooLong(const QString& comment);
 
-    /// Throws when it doesn't fit its target.
+    /// Throws if the report doesn't match its target.
     APIRequest request(const ChatFeedback& target) const;
 };
 BOOST_DESCRIBE_STRUCT(ProblemReport::Ownership::Agent, (), (id, creatorUserId))

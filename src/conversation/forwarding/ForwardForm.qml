@@ -1,19 +1,19 @@
 import QtQuick
 import Vyn
 
-/// Lets the person choose the chats that something goes to. It fills its sheet; what it is given stands above the
-/// search field. It sends nothing itself.
+/// A form to select the chats to which something is forwarded. It fills its sheet, and its children are shown
+/// above the search field. It doesn't send anything.
 FocusScope {
     id: form
 
     required property ChatStore store
-    /// More than one chat can be chosen.
+    /// Several chats can be selected.
     property alias multiple: model.multiple
     property alias combined: model.combined
     property alias showsRecent: model.showsRecent
-    /// Chats that have their copy already.
+    /// The chats that have already received everything.
     property alias sent: model.sent
-    /// The chosen chats, by id.
+    /// The ids of the selected chats.
     property alias selected: model.selected
     property alias actionTitle: action.text
     property string error
@@ -92,7 +92,7 @@ FocusScope {
                     chat: row.chat
                     surface: Theme.popover
 
-                    // Tab leads to that of the present row only.
+                    // Tab only stops at the button of the current row.
                     ProfileButton {
                         anchors.fill: parent
                         focusPolicy: row.ListView.isCurrentItem ? Qt.TabFocus : Qt.NoFocus

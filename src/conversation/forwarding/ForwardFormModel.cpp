@@ -26,7 +26,7 @@ ForwardFormModel::ForwardFormModel() {
         scope.start(load());
     }));
     changes.push_back(search.addNotifier([this] {
-        // Who is not seen must not be the one who gets it.
+        // Clear the selection, because the search could hide the selected chat.
         if (!multiple)
             selected = QStringList();
     }));
@@ -45,7 +45,7 @@ Task<> ForwardFormModel::load() {
     try {
         older = co_await lookupInboxRows(session, missing);
     } catch (const std::exception&) {
-        // Those are just not offered.
+        // Without this response, these chats aren't offered.
     }
 }
 

@@ -9,11 +9,11 @@
 /// A chat that something can be forwarded to.
 struct ForwardChoice : PersonChoice {
     Chat chat;
-    /// The same for its card.
+    /// The same chat for its profile card.
     ProfileSubject subject;
-    /// It has its copy already.
+    /// The chat has already received everything.
     bool sent = false;
-    /// It is offered because something was forwarded to it not long ago.
+    /// The chat is offered because something was recently forwarded to it.
     bool recent = false;
 
     bool operator==(const ForwardChoice&) const = default;
@@ -27,20 +27,20 @@ class ForwardFormModel : public QObject {
     using Choices = RowModel<ForwardChoice, &ForwardChoice::key>;
 
     OBSERVED(ChatStore*, store)
-    /// More than one chat can be chosen.
+    /// Several chats can be selected.
     OBSERVED(bool, multiple)
-    /// What is forwarded goes as one message, to nine chats at the most.
+    /// The messages are forwarded as one, which is limited to `ForwardSelection::mostTargets` chats.
     OBSERVED(bool, combined)
-    /// Those of the last times stand first.
+    /// Recently used chats are listed first.
     OBSERVED(bool, showsRecent)
-    /// Chats that have their copy already.
+    /// The chats that have already received everything.
     OBSERVED(QStringList, sent)
-    /// The chosen chats, by id.
+    /// The ids of the selected chats.
     OBSERVED(QStringList, selected)
     OBSERVED(QString, search)
 
     ROWS(Choices, choices)
-    /// Something is chosen that can be forwarded to.
+    /// There is a selected chat that can receive something.
     DERIVED(bool, canForward)
     DERIVED(bool, hasOlder)
     DERIVED(bool, loadingOlder)
@@ -49,10 +49,11 @@ public:
     ForwardFormModel();
 
     Q_INVOKABLE void toggle(const QString& chat);
-    /// The first that is found and not chosen yet.
+    /// Selects the first result that isn't selected yet.
     Q_INVOKABLE void chooseFirst();
     Q_INVOKABLE void forget(const QString& recent);
-    /// As many as it takes to show another one: a search may find nobody in the next.
+    /// Loads older chats until there is another one to show, because a search may not match any chat of the
+    /// next page.
     Q_INVOKABLE void loadOlder();
 
 private:
@@ -67,7 +68,7 @@ private:
 
     Follower sources{[this] { update(); }};
     QProperty<QStringList> recentIDs;
-    /// Recent ones that the inbox has not loaded.
+    /// Recently used chats that the inbox hasn't loaded.
     QProperty<QList<Chat>> older;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Asks where messages shall go.
+/// Opens the sheet to forward messages.
 ForwardSheet {
     required property MessagePages pages
 

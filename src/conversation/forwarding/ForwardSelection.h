@@ -5,18 +5,18 @@
 
 #include <QSet>
 
-/// Messages of one chat that are passed on to others, in their order.
+/// Messages of one chat that are being forwarded, in their order.
 struct ForwardSelection {
     explicit ForwardSelection(std::vector<SharedMessage> messages);
 
-    /// Names every try to forward them as one, so that the service does it only once.
+    /// Identifies all attempts to forward the messages as one, so that the service only does it once.
     QUuid id = QUuid::createUuid();
     std::vector<SharedMessage> messages;
 
     static constexpr size_t mostCombined = 100;
-    /// Chats that messages can be forwarded to as one.
+    /// The maximum number of chats to which messages can be forwarded as one.
     static constexpr qsizetype mostTargets = 9;
 
-    /// All of them as one message for each chat. Throws when they can't go as one.
+    /// The request that sends all messages as one to each chat. Throws if they can't be combined.
     APIRequest combinedRequest(const QSet<QString>& targets) const;
 };

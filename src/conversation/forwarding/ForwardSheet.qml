@@ -8,7 +8,7 @@ Sheet {
 
     required property ChatStore store
     required property Conversation room
-    /// Their ids.
+    /// The ids of the messages.
     required property var messages
     readonly property ForwardSheetModel forwarding: ForwardSheetModel {
         room: sheet.room
@@ -20,7 +20,7 @@ Sheet {
         }
     }
 
-    /// All chats have them.
+    /// Emitted when all chats have received the messages.
     signal forwarded
 
     implicitWidth: 410
@@ -40,7 +40,7 @@ Sheet {
             anchors.fill: parent
             focus: true
             enabled: !sheet.forwarding.sending.running
-            // What didn't arrive is sent again by the same key.
+            // After a failure, Return sends the rest again.
             onEnabledChanged: enabled && !sheet.leaving && forceActiveFocus()
             store: sheet.store
             multiple: true

@@ -5,33 +5,34 @@
 #include "IndividualForwards.h"
 #include "ViewModel.h"
 
-/// Messages of a chat on their way to others.
+/// Forwards messages of a chat to others.
 class ForwardSheetModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Of the sheet. The first two stay as they are.
+    // Set by the sheet. `room` and `messages` are set only once.
     OBSERVED(Conversation*, room)
-    /// Their ids.
+    /// The ids of the messages.
     OBSERVED(QStringList, messages)
-    /// The chosen chats.
+    /// The ids of the selected chats.
     OBSERVED(QStringList, targets)
-    /// The person wants them as one message.
+    /// The person wants to forward the messages as one.
     OBSERVED(bool, together)
 
     DERIVED(int, count)
-    /// They can go as one message.
+    /// The messages can be forwarded as one.
     DERIVED(bool, combinable)
-    /// They will.
+    /// The messages will be forwarded as one.
     DERIVED(bool, combined)
-    /// It is too late to choose that, or there are too many chats.
+    /// `together` can't be changed, because some messages have already been sent or too many chats are
+    /// selected.
     DERIVED(bool, locked)
-    /// Chats that have all of them already.
+    /// The chats that have already received all messages.
     DERIVED(QStringList, sent)
     ATTEMPT(sending)
-    /// What is not forwarded; empty for nothing.
+    /// What won't be forwarded, or empty.
     DERIVED(QString, note)
-    /// Why it has not worked; empty for no reason.
+    /// The error message, or empty.
     DERIVED(QString, error)
 
 public:

@@ -32,7 +32,7 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
         message.parts = styledParts(text, documents);
     }
     message.elements = cardElements(shared);
-    // Each photo by itself. Files have their own button that saves them.
+    // Each photo and video gets a button to save it. Files have one of their own.
     for (const auto& attachment : item.content.attachments()) {
         const auto shown = mediaElement(attachment, room);
         message.elements.append(shown);

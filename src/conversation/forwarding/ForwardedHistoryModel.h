@@ -10,29 +10,29 @@
 struct ForwardedMessage {
     int place = 0;
     QString sender;
-    /// Empty when it isn't known.
+    /// Empty if unknown.
     QString time;
-    /// As screen readers say it.
+    /// The text for screen readers.
     QString text;
-    /// The same for `MessageMarkdown`.
+    /// The text for `MessageMarkdown`.
     QVariantList parts;
-    /// What it has besides, for `MessageContent`.
+    /// Attachments and cards, for `MessageContent`.
     QVariantList elements;
 
     bool operator==(const ForwardedMessage&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(ForwardedMessage, (), (place, sender, time, text, parts, elements))
 
-/// Messages that were forwarded as one, opened.
+/// The content of messages that were forwarded as one.
 class ForwardedHistoryModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Messages = RowModel<ForwardedMessage, &ForwardedMessage::place>;
 
-    // Both stay as they are.
+    // Both are set only once.
     /// The chat that they were forwarded to.
     OBSERVED(Conversation*, room)
-    /// As an element of a message gives it.
+    /// A `ForwardedHistory`.
     OBSERVED(QVariant, history)
     DERIVED(QString, title)
     ROWS(Messages, messages)

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Messages that were forwarded as one, in full. Those that hold such messages themselves open another sheet.
+/// Shows all messages that were forwarded as one. If one of them contains forwarded messages itself, they
+/// open in another sheet.
 Sheet {
     id: sheet
 

@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// Messages that were forwarded as one. A click opens them.
+/// The card of messages that were forwarded as one. A click opens them.
 Clickable {
     id: card
 
     required property ChatTheme theme
-    /// The most that it may be wide.
+    /// The maximum width.
     required property int widest
     required property string title
-    /// Its first messages, where there are any.
+    /// The first two messages, or empty.
     required property string first
     required property string second
     /// For `ForwardedHistorySheet`.

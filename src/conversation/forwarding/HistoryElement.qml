@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Messages that were forwarded as one.
+/// The card of messages that were forwarded as one, inside a message.
 HistoryCard {
     required property MessageContent content
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Messages that were forwarded as one.
+/// Opens messages that were forwarded as one.
 ForwardedHistorySheet {
     required property MessagePages pages
 

@@ -5,12 +5,12 @@
 
 struct ForwardedHistory;
 
-// What tells of messages that were forwarded as one.
+// Summaries of messages that were forwarded as one.
 
-/// Who talks in them, or where.
+/// The names of the senders, or the title of the chat if there are too many.
 QString displayTitle(const ForwardedHistory& history);
 /// The first two messages.
 QStringList previewLines(const ForwardedHistory& history);
 
-/// What shows them, as `MessageContent` takes it.
+/// Describes the card for `MessageContent`.
 QVariantMap historyElement(const ForwardedHistory& history);

@@ -6,21 +6,22 @@
 
 #include <map>
 
-/// Forwards messages one by one, and remembers how far it has come: after a failure only the rest is sent.
+/// Forwards messages one by one, and remembers which ones were sent. After a failure, only the rest is sent.
 class IndividualForwards : public std::enable_shared_from_this<IndividualForwards> {
 public:
-    /// How many messages have reached each chat.
+    /// The number of messages that each chat has received.
     using Delivered = std::map<QString, int>;
     QProperty<Delivered> delivered;
-    /// The chats that have all of them.
+    /// The chats that have received all messages.
     QProperty<QSet<QString>> finished;
 
     struct Steps {
-        /// False when the message did not go.
+        /// Returns false if the message couldn't be forwarded.
         std::function<Task<bool>(SharedMessage message, QString target)> forward;
-        /// A chat has all messages.
+        /// Called when a chat has received all messages.
         std::function<void(const QString& target)> completed;
     };
-    /// One chat after the other. It stops at the first message that does not go, and is false then.
+    /// Sends to one chat after the other. Stops at the first message that can't be forwarded, and returns
+    /// false then.
     Task<bool> send(ForwardSelection selection, QSet<QString> targets, Steps steps);
 };

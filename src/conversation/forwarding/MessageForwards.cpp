@@ -12,7 +12,7 @@
 Answer<bool> MessageForwards::begin(Order order) {
     const Answer<bool> done;
     room.get<MessageActions>().error = QString();
-    // A message can go while its menu is open.
+    // The message may have been deleted while its menu was open.
     if (order.selection.messages.empty()) {
         done.give(refuse());
         return done;

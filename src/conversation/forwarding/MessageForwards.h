@@ -4,7 +4,7 @@
 #include "ChatPart.h"
 #include "IndividualForwards.h"
 
-/// Passes messages of the chat on to others. What has begun goes on when its sheet has closed.
+/// Forwards messages of the chat to others. This continues even if the sheet has been closed.
 class MessageForwards : public ChatPart {
     Q_OBJECT
 public:
@@ -12,22 +12,22 @@ public:
 
     struct Order {
         ForwardSelection selection;
-        /// Chats.
+        /// The ids of the chats.
         QSet<QString> targets;
-        /// All messages as one.
+        /// Forward all messages as one.
         bool combined = false;
-        /// How far the messages have come one by one.
+        /// The progress, if the messages are forwarded one by one.
         std::shared_ptr<IndividualForwards> copies;
     };
-    /// False when something was left: see `MessageActions::error`.
+    /// The result is false if some messages weren't forwarded, see `MessageActions::error`.
     Answer<bool> begin(Order order);
 
 private:
     Task<bool> combine(Order order);
     Task<bool> copy(Order order);
     Task<bool> copy(SharedMessage message, QString target);
-    /// Says so when it isn't.
+    /// If the message isn't available any more, also shows an error.
     bool isAvailable(const ChatMessage& message);
-    /// Tells that a message has gone, and is false.
+    /// Shows the error that a message isn't available any more, and returns false.
     bool refuse();
 };

@@ -14,7 +14,7 @@ Task<> RecentForwards::read() {
     if (known || !cache)
         co_return;
     auto stored = co_await cache->read<QStringList>(record);
-    // Somebody else may have read them meanwhile, and changed them.
+    // Another task may have read the list in the meantime, and changed it.
     if (!known)
         known = std::move(stored).value_or(QStringList());
 }

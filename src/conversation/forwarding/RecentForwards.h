@@ -4,8 +4,8 @@
 
 #include <QStringList>
 
-/// The chats that the person last forwarded something into, the last one first. They are offered first the
-/// next time.
+/// The chats to which the person has recently forwarded something, the latest one first. They are offered
+/// first the next time.
 class RecentForwards : public SessionPart {
     Q_OBJECT
 public:
@@ -19,6 +19,6 @@ private:
     Task<> read();
     void change(std::function<QStringList(QStringList)> change);
 
-    /// None before they have been read.
+    /// Nothing until the list has been read.
     std::optional<QStringList> known;
 };

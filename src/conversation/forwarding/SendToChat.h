@@ -4,7 +4,7 @@
 #include "Hands.h"
 #include "Outgoing.h"
 
-/// Sends what was chosen elsewhere into a chat, which the main window then shows, unless the person has gone
-/// on since they wished for it. What is written there stays alone. Throws what to tell the person when it
-/// can't be sent.
+/// Sends something to a chat, and then opens the chat in the main window, unless the person has done
+/// something else since `wish` was created. The draft of the chat isn't sent. Errors can be shown to the
+/// person.
 void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> message, const Wish& wish = {});

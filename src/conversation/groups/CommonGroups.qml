@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// The groups that the user shares with somebody, for a page of a chat's panel.
+/// The groups that the user has in common with a person, as a page of the chat info.
 PageColumn {
     id: page
 
     required property ChatStore store
     required property string person
-    /// What is opened from a chat in a window of its own gets one, too.
+    /// The chat has a window of its own, so groups that are opened from here get one, too.
     required property bool ownWindow
 
     signal opened

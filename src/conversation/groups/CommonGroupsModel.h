@@ -6,10 +6,10 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// The groups that the inbox shows and this person is in, in its order.
+/// Returns the groups of the inbox in which this person is a member, in the same order.
 QList<Chat> groupsInCommon(const QList<Chat>& chats, const QString& person);
 
-/// The groups that the user shares with somebody.
+/// The groups that the user has in common with a person.
 class CommonGroupsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -24,12 +24,12 @@ public:
     };
     using Rows = RowModel<Row, &Row::chatId>;
 
-    // They stay as they are.
+    // Both are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(QString, person)
     ROWS(Rows, rows)
 
-    /// In the main window, or in one of its own.
+    /// Opens the chat in the main window, or in a window of its own.
     Q_INVOKABLE void open(const Chat& chat, bool ownWindow);
 
 protected:

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Changes how a group presents itself.
+/// A sheet to edit the name, the photo and the texts of a group.
 Sheet {
     id: sheet
 
@@ -23,7 +23,7 @@ Sheet {
         asks: sheet.group.changed && !sheet.group.busy
     }
 
-    /// The title of a field, and how much of it is used.
+    /// The title of a text field, and how many characters are used.
     component Heading: Item {
         property alias title: caption.text
         required property int length

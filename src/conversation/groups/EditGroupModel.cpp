@@ -14,7 +14,7 @@ constexpr double quality = 0.9;
 
 struct Photo {
     QByteArray content;
-    /// As the sheet shows it.
+    /// The round preview in the sheet.
     QImage disc;
 };
 
@@ -81,7 +81,7 @@ Task<> EditGroupModel::pick(int pixels) {
 void EditGroupModel::save() {
     if (!ready || busy)
         return;
-    // At once, so that a second click finds it.
+    // Set immediately, so that a second click has no effect.
     busy = true;
     scope.start(apply());
 }
@@ -112,7 +112,7 @@ Task<> EditGroupModel::apply() {
     for (const auto& step : wanted)
         edits.push_back(step.edit);
     const auto edited = co_await room->get<ChatChanges>().edit(std::move(edits));
-    // What has worked isn't sent again.
+    // Don't send the successful steps again.
     for (size_t step = 0; step < edited.count; ++step)
         wanted[step].done();
     error = edited.error;

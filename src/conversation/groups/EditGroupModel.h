@@ -5,39 +5,39 @@
 
 #include <QVariant>
 
-/// How a group presents itself, while somebody changes it.
+/// The name, the photo and the texts of a group while they are being edited.
 class EditGroupModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(int longestName MEMBER longestName CONSTANT)
     Q_PROPERTY(int longestText MEMBER longestText CONSTANT)
-    // It stays as it is.
+    // Set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(QString, name)
     OBSERVED(QString, about)
     OBSERVED(QString, notice)
-    // As the service counts them.
+    // The lengths as the service counts them.
     DERIVED(int, nameLength)
     DERIVED(int, aboutLength)
     DERIVED(int, noticeLength)
-    /// The chosen photo, a QImage for a `ShownPicture`; null for none.
+    /// The selected photo as a `QImage` for `ShownPicture`, or null.
     DERIVED(QVariant, picture)
-    /// Of the photo that the group has.
+    /// The address of the group's current photo.
     DERIVED(QString, url)
-    /// The user can change the photo and the announcement.
+    /// The user may change the photo and the announcement.
     DERIVED(bool, manages)
-    /// Something would be lost if this closed.
+    /// There are unsaved changes.
     DERIVED(bool, changed)
     DERIVED(bool, ready)
-    /// Nothing can be changed or closed now.
+    /// Nothing can be changed at the moment, and the sheet can't be closed.
     DERIVED(bool, busy)
-    /// What has not worked; empty for nothing.
+    /// The error message, or empty.
     DERIVED(QString, error)
 
 public:
     EditGroupModel();
 
-    /// `pixels` of the place where the photo is shown.
+    /// `pixels` is the size of the preview.
     Q_INVOKABLE void choosePhoto(int pixels);
     Q_INVOKABLE void save();
 
@@ -48,7 +48,7 @@ protected:
     void begin() override;
 
 private:
-    /// As the service has them.
+    /// The texts that the service has.
     struct Texts {
         QString name;
         QString about;
@@ -57,7 +57,7 @@ private:
     };
     struct Step {
         GroupEdit edit;
-        /// What holds once it has worked.
+        /// Called when the edit has been saved.
         std::function<void()> done;
     };
 

@@ -80,7 +80,8 @@ Task<GroupCreation::Result> GroupCreation::submit(Request request, bool retry) {
     std::rethrow_exception(refusal);
 }
 
-/// What the service refuses for good need not be asked again. But what was asked before may have worked then.
+/// Deletes the stored request if repeating it is pointless, because the service has rejected it permanently.
+/// If a retry is rejected, the first attempt may have created the group, so its request is kept.
 void GroupCreation::forgetRefused(int status, bool retry) {
     if (!session.token() || status == 408 || status == 429 || (retry && status != 404))
         return;

@@ -7,24 +7,24 @@
 
 struct Chat;
 
-/// Makes groups. What is asked of the service lies on the disk until the group is there: after a crash or a
-/// lost answer it can be asked again, without making a second one.
+/// Creates groups. The request is stored on the disk until the group exists. After a crash or a lost
+/// response, it can be sent again without creating a second group.
 class GroupCreation : public SessionPart {
     Q_OBJECT
 public:
     struct Request {
-        /// The service knows a repeated one again by it.
+        /// Identifies the request, so that the service recognizes a repeated one.
         QUuid id;
-        /// Without the user.
+        /// The other members, without the user.
         QStringList members;
         /// Can be empty.
         QString title;
-        /// Of those in the group, for the user.
+        /// The names of the members, to be shown to the user.
         QStringList names;
         bool operator==(const Request&) const = default;
         BOOST_DESCRIBE_CLASS(Request, (), (id, members, title, names), (), ())
     };
-    /// What lies on the disk. Without a request it can't be read.
+    /// The request on the disk. Empty if the file can't be read.
     struct Pending {
         std::optional<Request> request;
         bool operator==(const Pending&) const = default;
@@ -42,12 +42,12 @@ public:
     ObservedValue<bool> working;
 
     void reload();
-    /// Makes the group and shows it, also when the page with the button has closed. A retry takes the request
-    /// that lies on the disk.
+    /// Creates the group and opens it, even if the page with the button has been closed. A retry sends the
+    /// stored request again.
     Task<> create(Request request, bool retry);
-    /// Makes the group. Its request stays on the disk until it is discarded.
+    /// Creates the group. The request stays on the disk until it is discarded.
     Task<Result> submit(Request request, bool retry);
-    /// Throws when something else lies there by now.
+    /// Throws if the stored request has changed in the meantime.
     void discard(const Pending& known);
 
 private:

@@ -8,7 +8,7 @@
 
 struct ChatDetails;
 
-/// Somebody who wants to join a group whose admins decide about that.
+/// A request to join a group. The group's admins decide about it.
 struct GroupJoinRequest {
     QUuid id;
     QString conversationId;
@@ -19,14 +19,14 @@ struct GroupJoinRequest {
     std::optional<QString> note;
     bool operator==(const GroupJoinRequest&) const = default;
 
-    /// Those that wait for a decision.
+    /// Loads the pending requests.
     static Task<std::vector<GroupJoinRequest>> load(Session session, QString conversationId);
 
-    /// Without one the request can't be decided about.
+    /// Without an applicant, the request can't be reviewed.
     std::optional<Person> applicant() const;
-    /// Throws `NetworkError` when the account can't decide about it.
+    /// Throws a `NetworkError` if the account may not review the request.
     APIRequest review(const ChatDetails& details, const QString& account, bool approve) const;
-    /// Whether this is the answer to a review of that request.
+    /// Returns whether this is the service's response to the review of that request.
     bool confirms(const GroupJoinRequest& reviewed, bool approved) const;
 };
 BOOST_DESCRIBE_STRUCT(GroupJoinRequest, (), (id, conversationId, userId, user, status, note))

@@ -7,15 +7,15 @@
 struct Chat;
 struct Person;
 
-/// What somebody who runs a group can do to one of its members, and how they are asked before.
+/// A change that an admin can make to a member of a group, and the texts to confirm it.
 struct GroupMemberChange {
     Q_GADGET
     QML_VALUE_TYPE(groupMemberChange)
-    /// In the member's menu.
+    /// The title in the member's menu.
     Q_PROPERTY(QString title MEMBER title)
     Q_PROPERTY(QString question MEMBER question)
     Q_PROPERTY(QString explanation MEMBER explanation)
-    /// The button that confirms it.
+    /// The title of the button that confirms the change.
     Q_PROPERTY(QString confirmation MEMBER confirmation)
     Q_PROPERTY(bool destructive MEMBER destructive)
 public:

@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// The members of a group, for a page of its panel. Who runs the group can change what they are there. Only the rows
-/// in view exist: a group can have hundreds.
+/// The members of a group, as a page of the chat info. Admins can manage them here. Only the visible rows are
+/// created, because a group can have hundreds of members.
 RowList {
     id: list
 
     required property ChatStore store
     required property Conversation room
 
-    /// The user wants this, and has to confirm it.
+    /// Emitted to ask the user to confirm a change.
     signal changeWanted(groupMemberChange change)
-    /// The chat with one of them is open.
+    /// Emitted when the chat with a member has been opened.
     signal messaged
 
     anchors.fill: parent
@@ -98,7 +98,7 @@ RowList {
             id: chevron
 
             anchors.right: parent.right
-            // All stand in one column, also beside rows without a menu.
+            // Aligns the arrows of all rows, also of those without a menu.
             anchors.rightMargin: members.managed ? 24 : -2
             anchors.verticalCenter: parent.verticalCenter
             size: 14
@@ -122,7 +122,7 @@ RowList {
             store: list.store
             subject: row.subject
             focusPolicy: Qt.NoFocus
-            // The row tells of it.
+            // Screen readers already read the name of the row.
             Accessible.ignored: true
             onMessaged: list.messaged()
         }

@@ -39,7 +39,7 @@ std::vector<GroupMembersModel::Row> GroupMembersModel::members() const {
                         .subject = ProfileSubject::of(person),
                         .changes = GroupMemberChange::all(*details, room->accountID(), person, room->chat)});
     }
-    // Where the service has not put them there.
+    // Moves the owner to the top, in case the service hasn't done so.
     const auto& owner = details && details->metadata ? details->metadata->ownerId : std::nullopt;
     std::ranges::stable_partition(list, [&](const Row& row) { return row.userId == owner; });
     return list;

@@ -7,7 +7,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// The members of a group, in the service's order.
+/// The members of a group: first the owner, then the others in the service's order.
 class GroupMembersModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -18,19 +18,19 @@ public:
         QString name;
         QString url;
         bool showsVynBadge = false;
-        /// Empty for a plain member.
+        /// Empty for normal members.
         QString role;
         ProfileSubject subject;
-        /// What the user can do to this member.
+        /// The changes that the user can make to this member.
         std::vector<GroupMemberChange> changes;
         bool operator==(const Row&) const = default;
     };
     using Rows = RowModel<Row, &Row::userId>;
 
-    // It stays as it is.
+    // Set only once.
     OBSERVED(Conversation*, room)
     ROWS(Rows, rows)
-    /// The user can do something to at least one of them.
+    /// The user can change at least one of the members.
     DERIVED(bool, managed)
 
 protected:

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Tells of the offer to own a group, and takes the answers to it. Without an offer it takes no room.
+/// Shows the offer to become the owner of a group, with buttons to answer it. Takes no space without an
+/// offer.
 Item {
     id: banner
 

@@ -66,7 +66,7 @@ Task<> GroupOwnershipBannerModel::respond(Transfer transfer, Transfer::Response 
             failure = ::describe(error);
         else if (!chat->accessDenied && !details)
             chat->get<MessageActions>().error = ::describe(error);
-        // Its banner has gone as if all had gone well.
+        // The banner has disappeared as if the answer had worked, so show the error elsewhere.
         else if (!chat->accessDenied && !action.holds(*details))
             chat->get<MessageActions>().error = tr("This offer is no longer open.");
     }

@@ -4,19 +4,19 @@
 #include "GroupOwnershipTransfer.h"
 #include "ViewModel.h"
 
-/// What is said about the offer to own a group, and the answers to it.
+/// The text about the offer to own a group, and the answers to it.
 class GroupOwnershipBannerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set only once.
     OBSERVED(Conversation*, room)
     /// Empty while there is no offer.
     DERIVED(QString, text)
     /// The titles of the answers that the user can give.
     DERIVED(QStringList, answers)
-    /// One is being sent, or the group changes in another way.
+    /// An answer is being sent, or the group is being changed in another way.
     DERIVED(bool, busy)
-    /// Why the last one has not worked; empty for no reason.
+    /// Why the last answer has failed, or empty.
     DERIVED(QString, failure)
 
 public:
@@ -32,7 +32,7 @@ private:
     QString describe(const Transfer& transfer) const;
     Task<> respond(Transfer transfer, Transfer::Response response);
 
-    /// The offer that is shown, by its id.
+    /// The id of the offer that is shown.
     ObservedValue<QString> shown;
     QPropertyNotifier another;
     TaskScope scope;

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Says who may do what in a group. Each choice holds at once.
+/// A sheet with the permissions in a group. Each change takes effect immediately.
 Sheet {
     id: sheet
 

@@ -5,20 +5,21 @@
 #include "GroupAction.h"
 #include "ViewModel.h"
 
-/// Who may do what in a group. Each choice is sent at once; what is shown is what the service holds.
+/// The permissions in a group. Each change is sent immediately, and the properties show the values of the
+/// service.
 class GroupPermissionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set only once.
     OBSERVED(Conversation*, room)
-    /// There is something that the user can change.
+    /// The user may change the permissions.
     DERIVED(bool, available)
     DERIVED(bool, onlyAdminsSend)
     DERIVED(bool, onlyAdminsAdd)
-    /// While others join by themselves.
+    /// Only possible if people can join without an approval.
     DERIVED(bool, canChangeAdding)
     DERIVED(bool, onlyAdminsMentionAll)
-    /// The place in `policies`, -1 for none.
+    /// The index in `policies`, or -1.
     DERIVED(int, policy)
     ATTEMPT(changing)
     Q_PROPERTY(QStringList policies READ policies CONSTANT)

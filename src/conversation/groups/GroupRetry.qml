@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells of a group that was asked for, without it being known whether it was made. It can be asked for again.
+/// A banner about a request to create a group whose result isn't known. The request can be sent again.
 Rectangle {
     id: banner
 

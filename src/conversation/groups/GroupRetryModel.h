@@ -4,20 +4,20 @@
 #include "GroupCreation.h"
 #include "ViewModel.h"
 
-/// A group that was asked for, without it being known whether it was made.
+/// A request to create a group whose result isn't known.
 class GroupRetryModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    /// Set once.
+    /// Set only once.
     OBSERVED(ChatStore*, store)
     DERIVED(bool, pending)
-    /// What was asked for is known.
+    /// The stored request could be read.
     DERIVED(bool, readable)
-    /// The group's name, or who is in it.
+    /// The group's name, or its members if it has none.
     DERIVED(QString, title)
     DERIVED(QString, names)
-    /// It is being asked for.
+    /// The request is being sent.
     DERIVED(bool, working)
 
 public:
@@ -25,7 +25,7 @@ public:
     Q_INVOKABLE void discard();
 
 Q_SIGNALS:
-    /// It shall be asked for again.
+    /// Emitted to send the request again.
     void retried();
     void failed(const QString& problem);
 

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Those who wait to be let into a group, for a page of its panel.
+/// The pending requests to join a group, as a page of the chat info.
 PageColumn {
     id: page
 
     required property ChatStore store
     required property Conversation room
 
-    /// The chat with one of them is open.
+    /// Emitted when the chat with one of these people has been opened.
     signal messaged
 
     topPadding: Theme.space6
@@ -142,7 +142,8 @@ PageColumn {
                             }
                         }
 
-                        // Who clicks on hasn't seen yet who is next in this place.
+                        // Ignore clicks right after a decision, because another person has moved to this
+                        // place.
                         LateClicks {
                             change: waiting.busy
                         }

@@ -16,7 +16,7 @@ void JoinRequestsModel::begin() {
                details->managesGroup(room->accountID());
     });
     load();
-    // What was asked for while the group's details were missing was asked in vain.
+    // Also load when the group's details arrive, because `load` does nothing without them.
     const auto loadWhen = [this](auto& value) {
         return value.addNotifier([this, &value] {
             if (value)
@@ -25,7 +25,7 @@ void JoinRequestsModel::begin() {
     };
     changes.push_back(loadWhen(windowActive));
     changes.push_back(loadWhen(managed));
-    // Only a notice tells of who wants to join.
+    // New requests are only announced by a notification.
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"notification.created")
             load();
@@ -40,7 +40,7 @@ void JoinRequestsModel::load() {
 }
 
 Task<std::monostate> JoinRequestsModel::reload() {
-    // An answer that was given before the page last closed.
+    // Wait for decisions that were sent before this page was closed the last time.
     co_await room->session.get<BegunWork>().changesEnded();
     co_await fetch();
     loading = false;
@@ -73,7 +73,7 @@ void JoinRequestsModel::review(const QString& id, bool approve) {
 }
 
 Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
-    // The click that brings the window to the front comes while the list is read anew.
+    // A click that activates the window also starts a reload. Wait for it.
     if (loading)
         co_await reading.value();
     QString reason;
@@ -95,7 +95,7 @@ Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
     busy = false;
 }
 
-/// The members are up to date when it has ended.
+/// When this returns, the group's members have been reloaded.
 Task<bool> JoinRequestsModel::confirm(const GroupJoinRequest& request, bool approve) {
     const auto confirmed = std::make_shared<bool>(false);
     const auto chat = room->shared_from_this();

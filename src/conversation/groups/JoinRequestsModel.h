@@ -7,7 +7,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// Those who wait to be let into a group, for the people who run it.
+/// The pending requests to join a group, for its admins.
 class JoinRequestsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -25,17 +25,17 @@ public:
     };
     using Rows = RowModel<Row, &Row::requestId>;
 
-    // It stays as it is.
+    // Set only once.
     OBSERVED(Conversation*, room)
-    /// A window that comes back to the front brings what is new.
+    /// The requests are reloaded when the window becomes active.
     OBSERVED(bool, windowActive)
     ROWS(Rows, rows)
-    /// The user runs the group, as far as is known now.
+    /// The user is an admin of the group. False while the group's details are missing.
     DERIVED(bool, managed)
     DERIVED(bool, loading)
-    /// One is being decided: nothing else can begin.
+    /// A request is being reviewed, and nothing else can be done.
     DERIVED(bool, busy)
-    /// What has not worked; empty for nothing.
+    /// The error message, or empty.
     DERIVED(QString, failure)
 
     Q_INVOKABLE void load();

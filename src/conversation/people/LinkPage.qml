@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Follows a link in a message.
+/// Opens a link in a message.
 ProfileLinks {
     required property MessagePages pages
     required property url link

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Waits for the person to whose profile a link leads, and gives way to their card.
+/// Shown while the profile behind a link is being loaded. Afterwards, the profile card replaces it.
 Popover {
     id: page
 
     required property LinkedProfileModel linked
 
-    /// To be shown in the same place.
+    /// Emitted to show the profile at the same place.
     signal found(Item place)
 
     padding: Theme.space8

@@ -4,22 +4,22 @@
 #include "ChatStore.h"
 #include "ProfileSubject.h"
 
-/// The person to whose public profile a link leads.
+/// Loads the person to whose public profile a link leads.
 class LinkedProfileModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set only once.
     OBSERVED(ChatStore*, store)
     DERIVED(ProfileSubject, subject)
     ATTEMPT(loading)
 
 public:
-    /// The username in the link, as it is written there; empty for a link that leads elsewhere.
+    /// The username as it is written in the link, or empty if the link doesn't lead to a profile.
     static QString usernameIn(const QUrl& link);
 
-    /// Looks for the person. False when the link leads elsewhere.
+    /// Loads the person's profile. Returns false if the link doesn't lead to a profile.
     Q_INVOKABLE bool follow(const QUrl& link);
-    /// Or again.
+    /// Can also be called to retry.
     Q_INVOKABLE void load();
 
 Q_SIGNALS:

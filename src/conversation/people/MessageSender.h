@@ -3,7 +3,7 @@
 #include "Conversation.h"
 #include "ProfileSubject.h"
 
-/// Who wrote a message of the chat. Without a name there is nothing to tell of them.
+/// The sender of a message in the chat. `subject` is empty if the sender's name isn't known.
 class MessageSender : public QObject {
     Q_OBJECT
     QML_ELEMENT

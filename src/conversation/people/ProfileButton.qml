@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// Lies over somebody's picture and opens their card beside it.
+/// Covers a person's picture, and opens their profile card beside it.
 Clickable {
     id: button
 
     required property ChatStore store
     required property profileSubject subject
-    /// The user can write to them from the card.
+    /// The card has a button to write to the person.
     property bool offersMessage: true
 
-    /// The chat with them is open.
+    /// Emitted when the chat with the person has been opened.
     signal messaged
 
     text: qsTr("View profile of %1").arg(subject.name)

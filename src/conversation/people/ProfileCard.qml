@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Who somebody is, in a few words, for a popover beside a picture.
+/// The short profile of a person, for a popover beside a picture.
 Column {
     id: card
 
     default property alias identity: person.data
-    /// Who made the agent.
+    /// The name of the person who created the agent.
     property string creator
     property string bio
     /// Why the last attempt to write a message failed.

@@ -1,22 +1,22 @@
 import QtQuick
 import Vyn
 
-/// Who a page is about: a large picture, the name and the username.
+/// The top of a profile: a large picture, the name and the username.
 Column {
     id: identity
 
     required property string name
-    /// Of the picture.
+    /// The address of the picture.
     property string url
     property string username
     property bool showsVynBadge: false
     property OnlinePresence presence: null
-    /// Whose presence is shown; empty for nobody.
+    /// The id of the person whose presence is shown, or empty.
     property string presenceID
     property real onlineDotScale: 1
-    /// Stands in the place of a person's picture, and has no presence.
+    /// Shown instead of a person's picture. A group has no presence.
     property Component groupAvatar: null
-    /// What the picture lies on.
+    /// The colour behind the picture.
     property color surface: Theme.panel
 
     spacing: Theme.space14

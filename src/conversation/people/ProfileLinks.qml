@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Follows links in messages: somebody's profile is shown beside the text, other places open as they do everywhere.
+/// Opens links in messages. Profiles are shown beside the text, and other links open as usual.
 Item {
     id: links
 
@@ -9,7 +9,7 @@ Item {
     required property Conversation room
     property bool found: false
 
-    /// What the last link has led to is no longer shown here.
+    /// Emitted when a profile has been closed, or when another link has been opened.
     signal ended
 
     function open(link: url, place: Item) {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who wrote the message.
+/// Shows the profile of the message's sender.
 ProfilePopover {
     required property MessagePages pages
     readonly property MessageSender sender: MessageSender {

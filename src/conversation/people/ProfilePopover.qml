@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who somebody is. The user can write to them from here.
+/// The profile of a person, with a button to write to them.
 Popover {
     id: popover
 
@@ -9,7 +9,7 @@ Popover {
     required property profileSubject subject
     property bool offersMessage: true
 
-    /// The chat with them is open.
+    /// Emitted when the chat with the person has been opened.
     signal messaged
 
     padding: 22
@@ -19,7 +19,7 @@ Popover {
     contentItem: ProfileSummary {
         id: summary
 
-        // It keeps the keyboard until the person goes on: there may be no button, or a late one.
+        // Keeps the focus until the person moves on, because there may be no button, or it may appear late.
         focus: true
         Accessible.role: Accessible.Grouping
         Accessible.name: name

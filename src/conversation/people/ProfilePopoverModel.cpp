@@ -12,7 +12,7 @@ ProfilePopoverModel::ProfilePopoverModel() {
     const auto text = [](const std::optional<QString>& value) { return value.value_or(QString()); };
     const auto account = [this] { return store->session.account.id; };
 
-    // What the service leaves out now stays as it was known.
+    // If the response lacks a value, the one that was known before is still used.
     const auto newest = [this, text](std::optional<QString> Person::* field) {
         const auto& loaded = details.value();
         const auto known = base();
@@ -80,7 +80,7 @@ Task<> ProfilePopoverModel::fetch() {
                 APIRequest("/conversations/" + pathSegment(about.chat.conversationId), HTTPMethod::get));
             details = about.person(session.account.id, &loaded);
         } catch (const std::exception&) {
-            // The card shows what is known.
+            // The card shows what is already known.
         }
     }
     const auto target = profile();

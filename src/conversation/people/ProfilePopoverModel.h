@@ -4,7 +4,7 @@
 #include "ChatStore.h"
 #include "ProfileSubject.h"
 
-/// What a profile card tells, with the newest that the service knows.
+/// The content of a profile card, with the newest data of the service.
 class ProfilePopoverModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -17,24 +17,24 @@ class ProfilePopoverModel : public QObject {
     DERIVED(bool, agent)
     DERIVED(bool, group)
     DERIVED(Chat, chat)
-    /// Whose presence is shown; empty for nobody.
+    /// The id of the person whose presence is shown, or empty.
     DERIVED(QString, presenceID)
     DERIVED(QString, creator)
     DERIVED(QString, bio)
     DERIVED(bool, canMessage)
-    /// The chat with them is being opened.
+    /// The chat with the person is being opened.
     ATTEMPT(opening)
 
 public:
     ProfilePopoverModel();
 
-    /// Asks the service for what is not known. Once for a card.
+    /// Loads missing data from the service. Called once for each card.
     Q_INVOKABLE void load();
-    /// Shows the chat with them in the main window.
+    /// Opens the chat with the person in the main window.
     Q_INVOKABLE void message();
 
 Q_SIGNALS:
-    /// The chat is open: the card has done its work.
+    /// Emitted when the chat is open, to close the card.
     void done();
 
 private:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who somebody is, with the newest that the service knows, and the way to write to them.
+/// The profile of a person with the newest data of the service, and a button to write to them.
 ProfileCard {
     id: summary
 
@@ -10,10 +10,10 @@ ProfileCard {
     property bool offersMessage: true
     readonly property alias name: model.name
 
-    /// The chat with them is open.
+    /// Emitted when the chat with the person has been opened.
     signal messaged
 
-    /// Asks the service for what is not known. Once for a summary.
+    /// Loads missing data from the service. Called once for each summary.
     function load() {
         model.load();
     }

@@ -4,22 +4,22 @@
 
 struct ChatMessage;
 
-/// The messages that a group keeps at hand for all its members.
+/// The messages that are pinned in a group for all its members.
 class MessagePins : public ChatPart {
     Q_OBJECT
 public:
     using ChatPart::ChatPart;
 
-    /// Whether the user may pin in this chat.
+    /// Returns whether the user may pin messages in this chat.
     bool managed() const;
-    /// Whether the message can be pinned, or taken down where it is pinned.
+    /// Returns whether the user can pin the message, or unpin it.
     bool canPin(const ChatMessage& message) const;
-    /// Begins what `setPinned` does.
+    /// Starts `setPinned`.
     void change(bool pinned, const ChatMessage& message);
-    /// One at a time. It never fails: what went wrong stands in `MessageActions::error`.
+    /// Only one message can be changed at a time. Never fails, but sets `MessageActions::error`.
     Task<> setPinned(bool pinned, ChatMessage message);
     Task<std::vector<ChatMessage>> pinnedMessages();
 
-    /// The message that is being pinned or taken down; empty for none.
+    /// The id of the message that is being pinned or unpinned, or empty.
     ObservedValue<QString> changing;
 };

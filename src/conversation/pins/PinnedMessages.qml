@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// The messages that are pinned in a group, for a page of its panel. Only the rows in view exist: there can be
-/// hundreds.
+/// The pinned messages of a group, as a page of the chat info. Only the visible rows are created, because
+/// there can be hundreds.
 RowList {
     id: list
 
     required property Conversation room
 
-    /// The chat shall show this message.
+    /// Emitted to show this message in the chat.
     signal jumped(string message)
 
     anchors.fill: parent
@@ -69,7 +69,7 @@ RowList {
         required property string preview
         required property bool canUnpin
 
-        /// Under that control, or at the mouse for none.
+        /// Emitted to open the menu below `control`, or at the mouse if it is null.
         signal menuWanted(Item control)
 
         x: Theme.cardInset
@@ -89,7 +89,7 @@ RowList {
             preview: row.preview
             reached: row.reached
             focusPolicy: Qt.NoFocus
-            // The row tells of it.
+            // Screen readers already read the name of the row.
             Accessible.ignored: true
             onClicked: row.clicked()
         }

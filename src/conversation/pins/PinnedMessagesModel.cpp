@@ -18,7 +18,7 @@ void PinnedMessagesModel::load() {
 }
 
 Task<> PinnedMessagesModel::fetch() {
-    // A list that is there stays until the next one has come.
+    // If there is already a list, it stays visible until the new one has been loaded.
     loading = !error.value().isEmpty() || loading;
     error = QString();
     try {

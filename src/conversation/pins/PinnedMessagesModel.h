@@ -18,14 +18,14 @@ public:
     };
     using Rows = RowModel<Row, &Row::messageId>;
 
-    // It stays as it is.
+    // Set only once.
     OBSERVED(Conversation*, room)
     ROWS(Rows, rows)
-    /// Nothing can be shown yet.
+    /// There is nothing to show yet.
     DERIVED(bool, loading)
-    /// Why they could not be loaded; empty for no reason.
+    /// Why the messages couldn't be loaded, or empty.
     DERIVED(QString, error)
-    /// A pin is being changed: no other can.
+    /// A message is being pinned or unpinned, so no other one can be changed.
     DERIVED(bool, busy)
 
     Q_INVOKABLE void load();
@@ -40,7 +40,7 @@ private:
 
     std::vector<ChatMessage> messages;
     Follower listChange{[this] { load(); }};
-    /// The user may become an administrator, or be one no longer.
+    /// The user may become an admin, or lose this role.
     Follower roleChange{[this] { show(); }};
     RunningTask running;
     TaskScope scope;

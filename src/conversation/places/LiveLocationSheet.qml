@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Where somebody is now, on a map that can be looked around on.
+/// Shows where a person is at the moment, on a map that can be moved.
 Sheet {
     id: sheet
 
     required property Conversation room
     required property string user
     required property string name
-    /// One that a message names; empty for whatever they show.
+    /// The share that a message belongs to, or empty for the person's current one.
     property string share
 
     implicitWidth: 460
@@ -111,7 +111,7 @@ Sheet {
 
             Loader {
                 anchors.fill: parent
-                // The sheet's edge stays in sight.
+                // Don't cover the edge of the sheet.
                 anchors.leftMargin: 1
                 anchors.rightMargin: 1
                 anchors.bottomMargin: 1

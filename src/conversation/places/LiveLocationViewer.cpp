@@ -112,7 +112,7 @@ void LiveLocationViewer::show(const LivePosition& position, const QDateTime& unt
     expiry = scope.start(expire(until));
 }
 
-/// The service knows whether it goes on.
+/// When the share expires, asks the service whether it has been extended.
 Task<> LiveLocationViewer::expire(QDateTime until) {
     co_await sleepUntil(until);
     state = Loading;

@@ -6,7 +6,7 @@
 
 struct ChatEvent;
 
-/// Follows where somebody is, for as long as they show it to a chat.
+/// Follows the live location that a person shares with a chat.
 class LiveLocationViewer : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -15,24 +15,24 @@ public:
     enum State { Loading, Active, Ended, Unavailable };
     Q_ENUM(State)
 
-    // The first two stay as they are.
+    // The first two are set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(QString, user)
-    /// One that a message names; empty for whatever they show.
+    /// The share that a message belongs to, or empty for the person's current one.
     OBSERVED(QString, share)
     DERIVED(State, state)
 
-    // Of an active one
+    // Only valid in the state `Active`
     DERIVED(double, latitude)
     DERIVED(double, longitude)
-    /// How far they may be from there, in metres; 0 when that isn't known.
+    /// How far the person may be from this position, in metres; 0 if it isn't known.
     DERIVED(double, accuracy)
     DERIVED(bool, approximate)
-    /// Of the day, when they were there.
+    /// The time of day at which the person was there.
     DERIVED(QString, time)
 
 public:
-    /// Looks again, and first of all things.
+    /// Loads the location again. Also called at the start.
     Q_INVOKABLE void refresh();
 
 protected:
@@ -40,7 +40,7 @@ protected:
 
 private:
     void receive(const ChatEvent& event);
-    /// Shows no place any more: it has ended, or can't be had now.
+    /// Hides the location, because the share has ended or can't be loaded.
     void stop(State reason);
     Task<> load();
     void show(const LivePosition& position, const QDateTime& until);

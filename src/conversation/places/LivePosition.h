@@ -2,7 +2,7 @@
 
 #include "Json.h"
 
-/// Where somebody is who shows it to a chat.
+/// The live location that a person shares with a chat.
 struct LivePosition {
     QString userId;
     QString shareId;
@@ -11,7 +11,7 @@ struct LivePosition {
     QString takenAt;
     std::optional<double> horizontalAccuracyMeters;
     std::optional<bool> isApproximate;
-    /// From when it was asked for.
+    /// Counted from the time of the request.
     qint64 expiresInSeconds;
 
     bool operator==(const LivePosition&) const = default;

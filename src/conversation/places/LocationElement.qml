@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands for a place that somebody goes on showing.
+/// The card of a live location.
 Clickable {
     id: card
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Where the sender of a message is now.
+/// Shows the live location of a message's sender.
 LiveLocationSheet {
     required property MessagePages pages
 

@@ -12,7 +12,8 @@ namespace {
 
 constexpr double metresShown = 750;
 
-/// Each in its place, null where it can't be had. Throws when there is none at all.
+/// Loads all tiles of the section, in their order. Tiles that can't be loaded are null. Throws if that
+/// applies to all of them.
 Task<std::vector<QImage>> tilesOf(MapSection section) {
     std::vector<SharedTask<QImage>> loads;
     for (const auto& tile : section.tiles())
@@ -56,7 +57,7 @@ QImage MapPicture::held(const PictureForm& form) const {
 }
 
 Task<QImage> MapPicture::read(PictureForm form) {
-    // Who turns the pages quickly wants the last one.
+    // Don't load maps that are skipped by turning the pages quickly.
     co_await sleepFor(220ms);
     const auto key = name();
     const double ratio = window()->effectiveDevicePixelRatio();
@@ -65,7 +66,7 @@ Task<QImage> MapPicture::read(PictureForm form) {
     const auto picture = co_await onPictureThread([section, tiles, form, dark = dark.value()] {
         return cardPicture(section.draw(tiles, dark), form, Qt::BottomEdge);
     });
-    // One with gaps is loaded anew when it is next shown.
+    // Don't cache a map with gaps, so that it is loaded again the next time.
     if (std::ranges::none_of(tiles, &QImage::isNull))
         mapsShown().keep(key, form, picture);
     co_return picture;

@@ -2,7 +2,7 @@
 
 #include "LoadedPicture.h"
 
-/// The surroundings of a place, as the upper part of a card.
+/// A map of a place, as the upper part of a card.
 class MapPicture : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT

@@ -13,7 +13,7 @@ namespace {
 constexpr double tileSide = 256;
 constexpr int deepest = 19;
 constexpr double equator = 40'075'016.686;
-/// The usual maps end there: they are square.
+/// The latitude at which the usual maps end, because they are square.
 constexpr double northEnd = 85.0511;
 constexpr QRgb plainGround = 0xfff2efe8;
 
@@ -21,19 +21,19 @@ double radians(double degrees) {
     return degrees * std::numbers::pi / 180;
 }
 
-/// Metres round the world there.
+/// The length of the circle of latitude, in metres.
 double lengthAt(double latitude) {
     return equator * std::cos(radians(std::clamp(latitude, -northEnd, northEnd)));
 }
 
-/// From 0 to 1, from the upper left.
+/// The position on the map of the world, from (0, 0) in the upper left corner to (1, 1).
 QPointF onMap(const MapPlace& place) {
     const double sine = std::sin(radians(std::clamp(place.latitude, -northEnd, northEnd)));
     return {place.longitude / 360 + 0.5, 0.5 - std::log((1 + sine) / (1 - sine)) / (4 * std::numbers::pi)};
 }
 
-/// How light a grey of a light map is on a dark one: streets stand out from the ground there, too, and words
-/// are lighter than both.
+/// Maps the grey values of a light map to those of a dark one. Streets are still lighter than the ground, and
+/// texts are lighter than both.
 std::array<int, 256> darkGreys() {
     constexpr std::pair<int, int> known[] = {{0, 232},  {68, 190}, {150, 96}, {200, 56},
                                              {228, 53}, {239, 45}, {255, 74}};
@@ -47,7 +47,8 @@ std::array<int, 256> darkGreys() {
     return greys;
 }
 
-/// Colours become half as strong and a little colder; the yellow of main roads stays what is seen first.
+/// Halves the saturation of the colours and makes them a bit colder. The yellow of main roads remains the
+/// most visible colour.
 void darken(QImage& picture) {
     static const auto greys = darkGreys();
     for (int y = 0; y < picture.height(); ++y) {
@@ -64,7 +65,7 @@ void darken(QImage& picture) {
     }
 }
 
-/// What the tiles' host asks to be told.
+/// Writes the attribution that the provider of the tiles requires.
 void writeCredit(QPainter& painter, const QSizeF& size, bool dark) {
     const auto& credit = Hosts::current().mapCredit;
     if (credit.isEmpty())
@@ -102,7 +103,7 @@ QUrl MapSection::Tile::url() const {
 }
 
 std::vector<MapSection::Tile> MapSection::tiles() const {
-    // The next sharper ones, unless those below are nearly as sharp: names on them stay readable.
+    // Use the next sharper tiles, unless the others are nearly as sharp, because their names are larger.
     const int zoom = std::clamp(int(std::ceil(std::log2(world / tileSide) - 0.4)), 0, deepest);
     const int count = 1 << zoom;
     const double side = world / count;
@@ -113,7 +114,7 @@ std::vector<MapSection::Tile> MapSection::tiles() const {
             break;
         for (int column = int(std::floor(corner.x() / side));
              column * side < corner.x() + size.width() * ratio; ++column)
-            // Round the world it goes on.
+            // The map continues on the other side of the date line.
             result.push_back({zoom, ((column % count) + count) % count, row,
                               QRectF(column * side - corner.x(), row * side - corner.y(), side, side)});
     }
@@ -145,7 +146,7 @@ QImage MapSection::draw(const std::vector<QImage>& pictures, bool dark) const {
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
         const auto places = tiles();
         for (size_t index = 0; index < places.size(); ++index)
-            // Edges on whole pixels, or fine lines stay between them.
+            // Align the tiles with whole pixels; otherwise, there are thin lines between them.
             if (!pictures[index].isNull())
                 painter.drawImage(places[index].place.toRect(), pictures[index]);
     }

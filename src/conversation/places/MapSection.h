@@ -6,47 +6,46 @@
 #include <QUrl>
 #include <vector>
 
-/// Degrees of latitude and longitude.
+/// A position in degrees.
 struct MapPlace {
     double latitude;
     double longitude;
     bool operator==(const MapPlace&) const = default;
 
-    /// There is such a place.
     bool isValid() const;
 };
 
-/// A piece of the world, as tiles make it up.
+/// A section of the world, made of map tiles.
 class MapSection {
 public:
-    /// Every side shows at least that many metres. `size` counts logical pixels, of which each has `ratio`
-    /// own.
+    /// Shows at least this many metres in both directions. `size` is in logical pixels, and `ratio` is the
+    /// device pixel ratio.
     MapSection(const MapPlace& centre, double metres, QSizeF size, double ratio);
 
     struct Tile {
         int zoom;
         int column;
         int row;
-        /// In the picture, in its own pixels.
+        /// The area in the picture, in physical pixels.
         QRectF place;
 
         QUrl url() const;
     };
-    /// Those that cover it. Outside of the map, above and below, there are none.
+    /// The tiles that cover the section. There are none above and below the map of the world.
     std::vector<Tile> tiles() const;
 
-    // In logical pixels.
+    // Points are in logical pixels.
     QPointF pointOf(const MapPlace& place) const;
     MapPlace placeAt(const QPointF& point) const;
     double pixelsPerMetre() const;
 
-    /// The pictures in the order of `tiles`; a null one leaves its place plain.
+    /// Draws the pictures of `tiles`, in the same order. If a picture is null, its area stays plain.
     QImage draw(const std::vector<QImage>& pictures, bool dark) const;
 
 private:
     QSizeF size;
     double ratio;
-    /// Own pixels for the whole world.
+    /// The size of the whole world in physical pixels.
     double world;
     double latitude;
     QPointF centre;

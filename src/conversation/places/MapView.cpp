@@ -11,7 +11,7 @@
 namespace {
 
 constexpr double closest = 60, farthest = 4'000'000;
-/// Some screens full of them.
+/// Enough for several screens
 constexpr size_t mostTiles = 200;
 
 } // namespace
@@ -94,7 +94,7 @@ Task<> MapView::load(QUrl tile) {
         co_return;
     } catch (const std::exception&) {
     }
-    // Its place stays plain, until the person looks there again after a while.
+    // Wait before the tile may be requested again. Until then, its area stays plain.
     co_await sleepFor(5s);
     tiles.erase(tile);
 }

@@ -6,7 +6,7 @@
 
 #include <QQuickItem>
 
-/// A map to look around on, with one place that is marked.
+/// A map that can be moved and zoomed, with one marked place.
 class MapView : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
@@ -14,14 +14,14 @@ class MapView : public QQuickItem {
     /// The marked place.
     OBSERVED(double, latitude)
     OBSERVED(double, longitude)
-    /// How much around it is shown at first.
+    /// How many metres are visible around it at first.
     OBSERVED(double, metres)
-    /// Of its lower corners.
+    /// The radius of the lower corners.
     OBSERVED(double, radius)
-    // Where it is on the screen, and how large a metre is there.
+    // The position of the marked place in this item, and the size of a metre there.
     DERIVED(QPointF, mark)
     DERIVED(double, scale)
-    /// The person has moved the map: it stays where it is.
+    /// The person has moved the map, so it doesn't follow the marked place any more.
     DERIVED(bool, moved)
 
 public:
@@ -30,7 +30,7 @@ public:
 
     Q_INVOKABLE void centre();
     Q_INVOKABLE void move(qreal x, qreal y);
-    /// More than 1 comes closer. The point stays where it is.
+    /// Zooms in if `factor` is greater than 1. The point `around` keeps its position.
     Q_INVOKABLE void zoom(qreal factor, const QPointF& around);
     Q_INVOKABLE void zoom(qreal factor) { zoom(factor, {width() / 2, height() / 2}); }
 
@@ -48,7 +48,7 @@ private:
     MapPlace middle{};
     double shown = 800;
     QImage picture;
-    /// By address; null while a tile is on its way, and when it can't be had.
+    /// The tiles by their addresses. Null while a tile is being loaded, and if that has failed.
     std::map<QUrl, QImage> tiles;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

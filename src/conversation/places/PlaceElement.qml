@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Places on a map, one at a time.
+/// The card of one or more places, of which one is visible at a time.
 Item {
     id: element
 
@@ -14,7 +14,7 @@ Item {
 
     width: Math.min(320, content.widest)
     height: card.height + (several ? pager.height + Theme.space4 : 0)
-    // Another message has come into this view.
+    // The view is reused for another message.
     onPlacesChanged: page = first
 
     component Turn: RoundButton {
@@ -28,7 +28,7 @@ Item {
         onClicked: {
             const ring = visualFocus;
             element.page += pages;
-            // Disabled at the end it has lost the keyboard.
+            // This button is disabled at the last page, and loses the focus.
             if (ring && !enabled)
                 other.forceActiveFocus(Qt.TabFocusReason);
         }
@@ -48,7 +48,7 @@ Item {
             id: artwork
 
             width: parent.width
-            // Without a map none is loaded.
+            // With a height of 0, no map is loaded.
             height: element.place.mapped ? implicitHeight : 0
             visible: element.place.mapped
             symbol: "map"
@@ -65,7 +65,7 @@ Item {
                 dark: Theme.dark
             }
 
-            // The sign is cut out of the disc.
+            // The icon of the pin has a hole in its disc, which this fills.
             Rectangle {
                 x: (parent.width - width) / 2
                 y: (parent.height - height) / 2 - 12
@@ -89,7 +89,8 @@ Item {
             }
         }
 
-        // As tall as what most is said of: the buttons below stay under the mouse.
+        // As high as the longest text, so that the buttons below stay under the mouse while turning the
+        // pages.
         Item {
             id: words
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The surroundings of somebody who moves. Once the person has moved the map it stays where it is.
+/// The map around a person who is moving. It follows them until the map is moved by hand.
 MapView {
     id: map
 

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Reactions in a direct chat stand at the corner of what they belong to, and a little on it. It is there without them,
-/// too: what plays or is chosen inside goes on when the first one comes.
+/// A part of a message in a direct chat, with the reactions at its corner. It is also used without reactions,
+/// so that the first one doesn't interrupt a playback or clear a selection inside.
 Item {
     id: element
 
@@ -26,7 +26,7 @@ Item {
         given: element.content.given
     }
 
-    // Most messages never need it. Once it is made, it waits for the next one.
+    // Only created for the first reaction, because most messages have none. Afterwards, it is reused.
     Loader {
         id: corner
 

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// An emoji, and a number behind it.
+/// An emoji, followed by a number.
 Item {
     id: pair
 
     required property string emoji
-    /// 0 shows none.
+    /// 0 hides the number.
     required property int count
     property alias emojiSize: picture.font.pixelSize
     property alias style: number.style
@@ -20,7 +20,7 @@ Item {
         id: picture
 
         anchors.verticalCenter: parent.verticalCenter
-        // The text's own typeface has plain forms of those that must be asked for colour.
+        // In the font of the text, emoji with a selector for the coloured form would have no colour.
         font.family: pair.emoji.includes("\ufe0f") ? Theme.emojiFamily : Theme.textFamily
         text: pair.emoji
         Accessible.ignored: true

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Every emoji to react with.
+/// Lets the user react with any emoji.
 MessagePopover {
     id: page
 

@@ -2,11 +2,11 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A searchable panel of emoji. Whoever shows it closes it after a choice.
+/// A panel with emoji that can be searched. It has to be closed by its owner after a choice.
 FocusScope {
     id: picker
 
-    /// Stands above the emoji while nothing is searched for.
+    /// Shown above the emoji while nothing is being searched.
     property Component before: null
     /// See `EmojiPickerModel`.
     property alias faces: model.faces
@@ -14,16 +14,17 @@ FocusScope {
 
     signal chosen(string emoji)
 
-    /// From the top, with nothing searched for.
+    /// Clears the search, and scrolls to the top.
     function clear() {
         field.clear();
         grid.positionViewAtBeginning();
     }
 
-    /// As it is when it opens, with the keyboard at hand.
+    /// Resets the picker when it opens, and gives it the focus.
     function begin() {
         clear();
-        // For any other reason a text field gives its selection up, which the emoji shall replace.
+        // With any other reason, the field of the message would clear its selection, which the emoji should
+        // replace.
         field.forceActiveFocus(Qt.PopupFocusReason);
     }
 
@@ -68,7 +69,7 @@ FocusScope {
         width: 8 * cellWidth
         cellWidth: Math.floor(picker.width / 8)
         cellHeight: 38
-        // Cells that are still being made ahead would miss that a search has removed them.
+        // Cells that are still being created in advance wouldn't notice that a search has removed them.
         cacheBuffer: 0
         clip: true
         activeFocusOnTab: true
@@ -114,7 +115,8 @@ FocusScope {
                 anchors.centerIn: parent
                 font.pixelSize: 24
                 font.family: cell.face !== "" ? Theme.faceFamily : Theme.emojiFamily
-                // The selector of the coloured form comes from another typeface, which would move the emoji down.
+                // Remove the selector for the coloured form, which comes from another font and would move the
+                // emoji down.
                 text: cell.face || cell.emoji.replace(/\ufe0f/g, "")
                 Accessible.ignored: true
             }

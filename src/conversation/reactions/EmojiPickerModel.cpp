@@ -22,7 +22,7 @@ EmojiPickerModel::EmojiPickerModel() {
 }
 
 void EmojiPickerModel::find() {
-    // Who goes on to the next word has not written it yet.
+    // Ignore a space at the end, because the next word hasn't been typed yet.
     const auto wanted = search.value().trimmed();
     std::vector<Row> found;
     if (pack.value().isEmpty())

@@ -2,7 +2,7 @@
 
 #include "RowModel.h"
 
-/// The emoji and faces that match what is searched for.
+/// The emoji that match the searched text.
 class EmojiPickerModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -11,7 +11,7 @@ public:
     struct Row {
         QString emoji;
         QString keywords;
-        /// The character that shows it where it is a custom face.
+        /// The character for a custom emoji, or empty.
         QString face;
         bool operator==(const Row&) const = default;
         BOOST_DESCRIBE_CLASS(Row, (), (emoji, keywords, face), (), ())
@@ -19,12 +19,12 @@ public:
     using Rows = RowModel<Row, &Row::emoji>;
 
     OBSERVED(QString, search)
-    /// For a text: a search finds custom faces, too.
+    /// The emoji is for a text, so a search also finds custom emoji.
     OBSERVED(bool, faces)
-    /// Nothing but the faces of that pack; empty for emoji.
+    /// Only shows the custom emoji of this pack. Empty for normal emoji.
     OBSERVED(QString, pack)
     ROWS(Rows, rows)
-    /// The first of them; empty for none.
+    /// The first result, or empty.
     DERIVED(QString, first)
 
     EmojiPickerModel();

@@ -13,7 +13,7 @@ MessageReactions::MessageReactions() {
 
 std::vector<MessageReactions::Row> MessageReactions::read() const {
     std::vector<Row> found;
-    // The history is no binding's to follow row by row: its rows change as a whole.
+    // Reading `rows()` makes the binding follow the whole history, because single messages can't be observed.
     const bool isThere = room.value() && !room->history.rows().empty();
     const auto message = isThere ? room->history.original(messageId) : std::nullopt;
     if (!message)

@@ -12,7 +12,7 @@ public:
     struct Row {
         QString emoji;
         QString names;
-        /// The user's is among them.
+        /// The user is one of them.
         bool own;
         bool operator==(const Row&) const = default;
         BOOST_DESCRIBE_CLASS(Row, (), (emoji, names, own), (), ())

@@ -2,12 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A row of emoji in a message's menu. One of them reacts with it, or takes that back; the face at the end stands for
-/// all others.
+/// A row of emoji in a message's menu. Selecting one adds or removes the user's reaction. The face at the end
+/// opens the other emoji.
 T.MenuItem {
     id: row
 
-    /// Each with `emoji` and `own`. The empty one is the face.
+    /// Each with `emoji` and `own`. An empty `emoji` stands for the face.
     required property var emoji
     property int current: 0
 
@@ -21,7 +21,7 @@ T.MenuItem {
 
     function step(by: int) {
         current = (current + by + emoji.length) % emoji.length;
-        // Readers don't say what a row of a menu is called from now on.
+        // Screen readers don't notice that the name of a menu item has changed.
         ScreenReader.follow(cells.itemAt(current));
     }
 
@@ -70,7 +70,8 @@ T.MenuItem {
                     visible: text !== ""
                     font.pixelSize: 23
                     font.family: Theme.emojiFamily
-                    // The selector of the coloured form comes from another typeface, which would move the emoji down.
+                    // Remove the selector for the coloured form, which comes from another font and would move
+                    // the emoji down.
                     text: cell.modelData.emoji.replace(/\ufe0f/g, "")
                     Accessible.ignored: true
                 }
@@ -83,7 +84,7 @@ T.MenuItem {
                     color: Theme.secondary
                 }
 
-                // The row itself takes the click.
+                // The row itself handles the click.
                 MouseArea {
                     anchors.fill: parent
                     hoverEnabled: row.hoverEnabled

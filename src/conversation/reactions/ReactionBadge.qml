@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The first three reactions to a message, as discs at the corner of its bubble. A click shows all, and who they
-/// are from.
+/// The first three reactions to a message, as discs at the corner of its bubble. A click shows all reactions,
+/// and the people who reacted.
 Clickable {
     id: badge
 
-    /// As for `ReactionBar`.
+    /// Like those of `ReactionBar`.
     required property var chips
     /// The message is the user's own.
     required property bool own
@@ -55,7 +55,7 @@ Clickable {
             width: Math.max(30, count > 1 ? pair.implicitWidth + 12 : 0)
             height: 30
 
-            // A single one comes from the message like a thought.
+            // A single reaction gets a small dot, like a thought bubble.
             Dot {
                 x: badge.own ? 0 : parent.width - width
                 y: parent.height - height

@@ -1,12 +1,13 @@
 import QtQuick
 import Vyn
 
-/// The reactions to a message. A click adds the user's own, or takes it back. Many of them scroll.
+/// The reactions to a message. A click adds or removes the user's own. If there are many, they can be
+/// scrolled.
 Flickable {
     id: bar
 
     required property var chips
-    /// The message is the user's own: what is seen first is the end.
+    /// The message is the user's own, so the end of the bar is visible first.
     required property bool own
     required property ChatTheme theme
 
@@ -14,7 +15,7 @@ Flickable {
 
     signal toggled(string emoji)
 
-    /// The chip that is seen first.
+    /// Returns the first visible chip.
     function first(): Item {
         return row.childAt(contentX + 1, height / 2);
     }
@@ -48,7 +49,7 @@ Flickable {
         id: chip
 
         ReactionChip {
-            // One that is cut tells that they scroll.
+            // A chip that is partly hidden is paler, to show that the bar can be scrolled.
             opacity: x < bar.contentX || x + width > bar.contentX + bar.width + 1 ? 0.45 : 1
             onClicked: bar.toggled(emoji)
 

@@ -8,7 +8,7 @@ Clickable {
     required property string emoji
     required property int count
     required property bool own
-    /// Who they are.
+    /// The names of these people.
     required property string names
 
     width: implicitWidth

@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Who reacted to a message, and how. The user can join in, or take their own reaction back.
+/// Lists who reacted to a message, and how. The user can add or remove their own reactions.
 Item {
     id: details
 
-    /// Of `MessageReactions`.
+    /// The rows of `MessageReactions`.
     required property RowModelBase reactions
 
     signal toggled(string emoji)
@@ -24,7 +24,7 @@ Item {
     RowList {
         id: list
 
-        // With room for the ring around a button.
+        // Leaves space for the focus ring around a button.
         x: -Theme.space4
         y: title.height + Theme.space6
         width: parent.width + 2 * Theme.space4

@@ -325,7 +325,7 @@ std::vector<ReactionEmojiItem> ReactionEmojiCatalog::items(const QString& query)
         const auto text = QString::fromUtf8(item.emoji) + ' ' + QString::fromUtf8(item.keywords);
         return std::ranges::all_of(words, [&](const QString& word) { return text.contains(word); });
     });
-    // A word that begins so is meant more often than one that has the letters in its middle.
+    // Matches at the beginning of a word are more likely than those in the middle, so list them first.
     const auto begins = [&](const ReactionEmojiItem& item) {
         const auto text = ' ' + QString::fromUtf8(item.keywords);
         return std::ranges::all_of(words, [&](const QString& word) { return text.contains(' ' + word); });

@@ -6,13 +6,13 @@
 
 struct ReactionEmojiItem {
     const char* emoji;
-    /// What it is called and used for, in lower-case words.
+    /// Names and uses, in lower case.
     const char* keywords;
 };
 
 /// The emoji that the program offers, for reactions and for messages.
 struct ReactionEmojiCatalog {
     static std::span<const ReactionEmojiItem> all();
-    /// Those that match every word; all for an empty query.
+    /// Returns the emoji that match every word of the query, or all if it is empty.
     static std::vector<ReactionEmojiItem> items(const QString& query);
 };

@@ -2,13 +2,13 @@
 
 #include "Conversation.h"
 
-/// What a click on an emoji does.
+/// Lets views add and remove reactions.
 class Reactions : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
 
 public:
-    /// Reacts to a message, or takes that back.
+    /// Adds the user's reaction to a message, or removes it.
     Q_INVOKABLE void toggle(Conversation* room, const QString& message, const QString& emoji) const;
 };

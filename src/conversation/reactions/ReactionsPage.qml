@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Who reacted to the message, and how.
+/// Shows who reacted to the message, and how.
 MessagePopover {
     id: page
 
-    /// Points at the first of them, not at the message.
+    /// Points at the first reaction, not at the message.
     function begin() {
         const parts = pages.row.column.children;
         for (let index = 0; index < parts.length; ++index) {

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Stands above the list of chats while a reminder is due, and takes no room without one.
+/// Shown above the list of chats while a reminder is due. Takes no space otherwise.
 Item {
     id: bar
 
     required property ChatStore store
 
-    /// Every reminder is wanted.
+    /// Emitted to show all reminders.
     signal listWanted
 
     height: plate.item ? plate.height + Theme.space6 : 0

@@ -5,7 +5,8 @@
 #include <QDateTime>
 #include <QUuid>
 
-/// Brings a message back at a chosen time. What it says of the message is as it was when it was set.
+/// Reminds the user of a message at a chosen time. The texts describe the message as it was when the reminder
+/// was set.
 struct MessageReminder {
     QUuid id = QUuid::createUuid();
     QString room;
@@ -14,16 +15,15 @@ struct MessageReminder {
     QString sender;
     QString preview;
     QDateTime date;
-    /// The person has seen it.
     bool dismissed = false;
 
     bool operator==(const MessageReminder&) const = default;
 
     QString notificationID() const;
-    /// None for one that is due or dismissed.
+    /// Returns nothing if the reminder is due or has been dismissed.
     std::optional<DesktopNotification> notification(const QString& account, const QDateTime& now) const;
 
-    /// Reminders ring at whole minutes.
+    /// Removes the seconds, because reminders are only set for whole minutes.
     static QDateTime pickerTime(const QDateTime& date);
 };
 BOOST_DESCRIBE_STRUCT(MessageReminder, (), (id, room, message, chat, sender, preview, date, dismissed))

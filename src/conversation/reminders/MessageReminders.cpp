@@ -15,7 +15,7 @@ namespace {
 
 constexpr int longestPreview = 320;
 
-/// Stands before the key of those that could not be read.
+/// The prefix of the key for stored reminders that couldn't be read.
 const QString unreadable = QStringLiteral("unreadable-");
 
 } // namespace
@@ -29,7 +29,7 @@ MessageReminders::MessageReminders(Session session)
         items = std::move(*stored);
     else
         isUnreadable = defaults.data(place).has_value();
-    // The person may have come from the desktop's settings.
+    // The person may have allowed notifications in the desktop's settings.
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
         if (state == Qt::ApplicationActive && permissionWarning)
             retryNotifications();
@@ -120,7 +120,7 @@ void MessageReminders::cancel(const MessageReminder& reminder) {
     ScheduledNotifications::shared().withdraw({reminder.notificationID()});
 }
 
-// The desktop
+// Notifications of the desktop
 
 std::vector<MessageReminder> MessageReminders::pending() {
     auto pending = items.value();
@@ -155,7 +155,7 @@ Task<> MessageReminders::schedule(std::vector<MessageReminder> reminders) {
     auto left = failed.value();
     for (const auto& reminder : reminders) {
         const auto notification = reminder.notification(session.account.id, Clock::date());
-        // It may have been changed meanwhile.
+        // The reminder may have been changed in the meantime.
         if (!notification || std::ranges::find(items.value(), reminder) == items.value().end())
             continue;
         if (areShown) {

@@ -10,36 +10,36 @@
 struct Chat;
 struct ChatMessage;
 
-/// The reminders of an account on this computer. The desktop tells of each in time, and the program shows
-/// those that are due until they are dismissed.
+/// The reminders of an account on this computer. The desktop shows a notification for each of them, and the
+/// program shows those that are due until they are dismissed.
 class MessageReminders : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the session.")
-    /// The desktop will not tell of all of them.
+    QML_UNCREATABLE("Created by the session.")
+    /// The desktop won't show notifications for all reminders.
     DERIVED(bool, permissionWarning)
 
 public:
     explicit MessageReminders(Session session);
 
-    /// Where they lie on this computer.
+    /// The key under which the reminders are stored.
     static QString key(const QString& account);
 
-    /// The first to ring stands first. The dismissed ones stay until they are deleted.
+    /// Sorted by time. Dismissed reminders stay until they are deleted.
     QProperty<std::vector<MessageReminder>> items;
 
-    /// Takes the place of the one that the message has. False when there can be none.
+    /// Replaces the message's previous reminder. Returns false if there can't be one.
     bool add(const ChatMessage& message, const Chat& chat, const QDateTime& date);
     void dismiss(const QUuid& reminder);
     void remove(const QUuid& reminder);
     /// The latest first.
     std::vector<MessageReminder> due(const QDateTime& time) const;
-    /// Also when it is dismissed.
+    /// Also returns a reminder that has been dismissed.
     std::optional<MessageReminder> reminder(const ChatMessage& message) const;
 
-    /// Tells the desktop again of those that are to come.
+    /// Schedules the notifications of all future reminders again.
     void restoreNotifications();
-    /// Only of those that it had not taken.
+    /// Only schedules the notifications that have failed before.
     void retryNotifications();
 
 private:
@@ -48,8 +48,8 @@ private:
     void save();
     void cancel(const MessageReminder& reminder);
 
-    /// The desktop didn't take these.
+    /// The reminders whose notifications couldn't be scheduled.
     QProperty<std::set<QUuid>> failed;
-    /// What is stored can't be read. It is put aside before it is written over.
+    /// The stored reminders can't be read. They are moved to another key before they are overwritten.
     bool isUnreadable = false;
 };

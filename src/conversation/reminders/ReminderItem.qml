@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A reminder in a list. A click leads to its message.
+/// A reminder in a list. A click opens its message.
 Item {
     id: item
 

@@ -1,17 +1,17 @@
 import QtQuick
 import Vyn
 
-/// Every reminder of the account: those to come, then those that were due. It is as high as they are.
+/// All reminders of the account: first the upcoming ones, then the earlier ones. As high as its content.
 Column {
     id: list
 
     required property ChatStore store
     /// In a popover the cards have no fill and no shadow.
     property bool flat: false
-    /// Above the words that stand for no reminders.
+    /// The space above the text that is shown if there are no reminders.
     property real emptyInset: 0
 
-    /// The message of a reminder is about to be shown.
+    /// Emitted before the message of a reminder is shown.
     signal opened
 
     width: parent ? parent.width : implicitWidth

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// When the user wants to be reminded of the message.
+/// Opens the sheet to set a reminder for the message.
 ReminderPicker {
     required property MessagePages pages
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Asks when a message shall come back.
+/// Asks when the user wants to be reminded of a message.
 Sheet {
     id: sheet
 

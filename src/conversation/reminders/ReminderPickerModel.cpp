@@ -35,7 +35,7 @@ void ReminderPickerModel::set(const QDateTime& time) {
         return;
     }
     refused = true;
-    // What was offered can have passed since.
+    // The offered times may have passed in the meantime.
     offerTimes();
 }
 

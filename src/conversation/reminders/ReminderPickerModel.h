@@ -6,23 +6,23 @@
 
 #include <QDateTime>
 
-/// When a message shall come back, while the person chooses it.
+/// The time of a reminder while the person selects it.
 class ReminderPickerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // Both stay as they are.
+    // Both are set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(QString, messageId)
 
     /// The time that the person has set by hand.
     OBSERVED(QDateTime, date)
     DERIVED(QString, preview)
-    /// The message has a reminder already.
+    /// The message already has a reminder.
     DERIVED(bool, changing)
-    /// The last one could not be set.
+    /// The last reminder couldn't be set.
     DERIVED(bool, refused)
 
-    // Times that are set with one click, as they are written; empty for none.
+    // The texts of times that can be set with one click, or empty
     DERIVED(QString, later)
     DERIVED(QString, tomorrow)
 

@@ -17,26 +17,26 @@ struct ReminderRow {
 };
 BOOST_DESCRIBE_STRUCT(ReminderRow, (), (reminder, chat, preview, time))
 
-/// The reminders of an account as time goes by: each is due at its moment, with nothing else happening.
+/// The reminders of an account. They are also updated when one of them becomes due without any other event.
 class ReminderTimeline : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<ReminderRow, &ReminderRow::reminder>;
 
-    /// Set once.
+    /// Set only once.
     OBSERVED(ChatStore*, store)
     /// The next one first.
     ROWS(Rows, upcoming)
-    /// The last one first.
+    /// The latest one first.
     ROWS(Rows, earlier)
 
-    /// Those that are due and not dismissed. The latest of them stands for all.
+    /// The number of reminders that are due and not dismissed, and the latest of them.
     DERIVED(int, dueCount)
     DERIVED(QUuid, due)
     DERIVED(QString, dueChat)
     DERIVED(QString, duePreview)
 
-    /// The desktop will not tell of all of them.
+    /// The desktop won't show notifications for all reminders.
     DERIVED(bool, permissionWarning)
 
 public:

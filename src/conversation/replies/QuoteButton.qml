@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The message that a bubble answers; a click leads to it.
+/// The message to which a bubble replies. A click shows it in the chat.
 Clickable {
     id: button
 

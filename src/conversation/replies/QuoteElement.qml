@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The message that this one answers.
+/// The message to which this one replies.
 QuoteButton {
     required property MessageContent content
 

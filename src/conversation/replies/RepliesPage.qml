@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Shows the answers to the message, beside the chat.
+/// Shows the replies to the message beside the chat.
 QtObject {
     required property MessagePages pages
 

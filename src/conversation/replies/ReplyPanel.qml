@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A message and the answers to it, in a pane beside the chat.
+/// A message and the replies to it, in a pane beside the chat.
 FocusScope {
     id: panel
 
@@ -10,15 +10,16 @@ FocusScope {
     readonly property bool windowActive: Window.active
 
     signal closed
-    /// The chat shall show this message.
+    /// Emitted to show this message in the chat.
     signal jumped(string message)
 
     Accessible.role: Accessible.Section
     Accessible.name: qsTr("Replies")
-    // A moment later: it may end at once, and who has made it hears that only then.
+    // Delayed, because the model may immediately emit `ended`, and the creator of the panel isn't connected
+    // to it yet.
     Component.onCompleted: Qt.callLater(model.load)
     onWindowActiveChanged: {
-        // Not while the panel is being made.
+        // Don't load while the panel is being created.
         if (windowActive && model.room)
             model.load();
     }
@@ -69,7 +70,8 @@ FocusScope {
         }
 
         Messages {
-            // Also while they are read anew: the click that brings the window to the front may be for one of them.
+            // Also visible during a reload, because the click that activates the window may be meant for one
+            // of the messages.
             visible: !model.loading.failed && model.replies.count > 0
             messages: model.replies
         }

@@ -10,28 +10,28 @@
 
 class HistoryPassage;
 
-/// One message and the answers to it, as the service has them.
+/// A message and the replies to it, as the service returns them.
 class ReplyPanelModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<MessageSummary, &MessageSummary::messageId>;
 
-    // They stay as they are.
+    // Both are set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(QString, messageId)
 
-    /// The message itself: one row. None once it can't be shown any longer.
+    /// The message itself, as a single row. Empty if it can't be shown any more.
     ROWS(Rows, parent)
     ROWS(Rows, replies)
     ATTEMPT(loading)
     DERIVED(bool, hasMore)
 
 public:
-    /// Begins, or begins anew.
+    /// Loads the replies, or reloads them.
     Q_INVOKABLE void load();
 
 Q_SIGNALS:
-    /// The message is gone.
+    /// Emitted when the message can't be shown any more.
     void ended();
 
 protected:
@@ -42,9 +42,9 @@ private:
     void showReplies();
     Task<> fetch(ChatMessage message);
 
-    /// Those that the chat holds, by id. They only tell that there are others now.
+    /// The ids of the replies that the chat has loaded. Only used to notice that there are new ones.
     ObservedValue<QStringList> answers;
-    /// The message may stand in a part of the history that the chat leaves meanwhile.
+    /// Keeps the passage with the message loaded, even if the chat leaves this part of its history.
     std::vector<std::shared_ptr<HistoryPassage>> held;
     Follower parentChange{[this] { showParent(); }};
     Follower listChange{[this] { load(); }};

@@ -3,22 +3,23 @@
 #include "ChatPart.h"
 #include "HistoryPage.h"
 
-/// The first answers to a message, as the service gives them.
+/// The first replies to a message, as the service returns them.
 struct MessageReplies {
     std::vector<ChatMessage> replies;
     bool hasMore = false;
 
-    /// Only those that belong to the message, each once, in the order in which they were written.
+    /// Returns the replies that belong to the message, without duplicates, in the order in which they were
+    /// written.
     std::vector<ChatMessage> to(const ChatMessage& parent) const;
 };
 BOOST_DESCRIBE_STRUCT(MessageReplies, (), (replies, hasMore))
 
-/// The answers to single messages of the chat. Nothing is kept of them.
+/// Loads the replies to messages of the chat. They aren't cached.
 class ReplyThreads : public ChatPart {
 public:
     using ChatPart::ChatPart;
 
-    /// The message, when its answers can be shown.
+    /// Returns the message if its replies can be shown.
     std::optional<SharedMessage> parent(const QString& id) const;
     Task<MessageReplies> replies(ChatMessage parent);
 };

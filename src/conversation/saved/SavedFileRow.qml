@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file of a saved message: a plate that opens it, or what can be done where there is no copy.
+/// A file of a saved message. A click opens it. If there is no copy of it, it can be downloaded again.
 Item {
     id: row
 
@@ -11,7 +11,7 @@ Item {
     property bool busy: false
 
     signal opened
-    /// It is wanted again.
+    /// Emitted to download the file again.
     signal fetched
 
     implicitHeight: here ? plate.height : retry.visible ? retry.height : sign.height

@@ -5,18 +5,18 @@
 #include "SavesListModel.h"
 #include "ViewModel.h"
 
-/// Sends saved messages anew, to a chat that the person chooses.
+/// Sends saved messages as new ones to a chat that the person selects.
 class SavedForwardModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // Both stay as they are.
+    // Both are set only once.
     OBSERVED(ChatStore*, store)
-    /// Those that are chosen in it are sent.
+    /// The selected messages of this list are sent.
     OBSERVED(SavesListModel*, list)
-    /// The chat, by its id, when one is chosen.
+    /// The id of the selected chat, if there is one.
     OBSERVED(QStringList, targets)
 
-    /// Some of the files are not here.
+    /// Some of the files are missing on this computer.
     DERIVED(bool, incomplete)
     ATTEMPT(sending)
 

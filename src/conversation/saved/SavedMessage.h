@@ -7,24 +7,24 @@
 
 struct ChatMessage;
 
-/// A copy of a message that stays on this computer, whatever becomes of the message.
+/// A copy of a message that stays on this computer, even if the message is deleted.
 struct SavedMessage {
     struct File {
-        /// On the disk; for one that is missing, what it is called in the chat.
+        /// The name on the disk. For a missing file, its name in the chat.
         QString name;
         std::optional<double> seconds;
         bool missing = false;
-        /// Names the attachment of a missing one that may still be had.
+        /// Identifies the attachment of a missing file that can still be downloaded.
         std::optional<QString> retryKey;
 
         bool operator==(const File&) const = default;
     };
 
-    /// Not the message's own.
+    /// Not the id of the message.
     QUuid id = QUuid::createUuid();
     QString message;
     QString room;
-    /// The title of the chat, and the other names, are those of that time.
+    /// The names of the chat and of people are those at the time of saving.
     QString chat;
     QString sender;
     std::optional<QDateTime> date;
@@ -35,17 +35,17 @@ struct SavedMessage {
 
     bool operator==(const SavedMessage&) const = default;
 
-    /// Without its files.
+    /// Creates a copy without the files.
     static SavedMessage of(const ChatMessage& message, const QString& chat);
 
     std::vector<SharedCard> cards() const;
     /// The text, unless a card says the same.
     QString caption() const;
-    /// One line that stands for it.
+    /// A summary in one line.
     QString preview() const;
     bool matches(const QString& query) const;
     bool canForward() const;
-    /// Those that go along when it is forwarded: missing files don't.
+    /// The parts that are forwarded, without missing files.
     std::vector<SharedPart> forwardingParts() const;
 };
 BOOST_DESCRIBE_STRUCT(SavedMessage::File, (), (name, seconds, missing, retryKey))

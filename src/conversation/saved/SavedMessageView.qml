@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A saved message with all that it had, and a line below it.
+/// A complete saved message, with a line below it.
 Column {
     id: view
 
@@ -18,7 +18,7 @@ Column {
 
     signal opened(string path)
     signal linkOpened(url link)
-    /// A missing file is wanted again.
+    /// Emitted to download a missing file again.
     signal fetched(int file)
 
     spacing: Theme.space10
@@ -69,7 +69,7 @@ Column {
         own: false
         widest: view.width
         entries: view.elements
-        // Nothing else is there outside of a chat.
+        // Outside of a chat, only links can be opened.
         onWanted: (page, values) => page === "Link" && view.linkOpened(values.link)
     }
 

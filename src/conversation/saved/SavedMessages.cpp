@@ -25,14 +25,14 @@
 
 namespace {
 
-/// Of the attachments that come without a file of their own; empty for files.
+/// The usual suffix of attachments that may have no file name, or empty for files.
 QString usualEnding(const MessagePart& part) {
     static const QMap<QString, QString> endings{
         {"image", "jpg"}, {"image_content", "jpg"}, {"video", "mp4"}, {"voice", "m4a"}};
     return endings.value(part.type.value_or(QString()));
 }
 
-/// An attachment may come without an ending in its name, but a file without one opens nowhere.
+/// Adds a suffix if the name of an attachment has none, because files without one can't be opened.
 QString savedFilename(const MessagePart& part) {
     const auto name = saveName(part);
     const auto usual = usualEnding(part);
@@ -50,7 +50,7 @@ void removeQuietly(const QString& folder) {
     try {
         Files::remove(folder);
     } catch (const FileFailure&) {
-        // What stays behind goes with the account.
+        // Remaining files are deleted together with the account.
     }
 }
 
@@ -60,7 +60,7 @@ void checkAvailable(const ChatMessage& message, Conversation& room) {
         throw NetworkError(NetworkError::Kind::unavailable);
 }
 
-/// A save with what it has of its files.
+/// A saved message, with its available files.
 struct Original {
     struct File {
         QUrl place;
@@ -71,7 +71,7 @@ struct Original {
     std::vector<File> files;
 };
 
-/// New messages. Their files go with them, unless somebody takes those.
+/// New messages, and copies of the files for them. The copies are deleted unless `files` is cleared.
 struct Copies {
     ~Copies() {
         for (const auto& file : files)
@@ -187,10 +187,10 @@ Task<> SavedMessages::saveOne(ChatMessage message, std::shared_ptr<Conversation>
     for (const auto& part : message.content.attachments())
         save.files.push_back(
             co_await copy(part, folderOf(save.id, int(save.files.size())), room->get<MediaCache>()));
-    // It may have been taken back while its files were on their way.
+    // The message may have been recalled while its files were being downloaded.
     checkAvailable(message, *room);
 
-    // Once the list may name the files, they stay.
+    // From now on, the stored list may contain the files, so don't delete them.
     unwanted.dismiss();
     try {
         co_await persist([save](Items& items) { items.insert(items.begin(), save); });
@@ -204,7 +204,7 @@ Task<SavedMessage::File> SavedMessages::copy(MessagePart part, QString target, M
     SavedMessage::File missing{.name = part.label(), .missing = true};
     if (!part.type || !media.source(part))
         co_return missing;
-    // Another try may have been broken off.
+    // Remove what an interrupted download has left.
     removeQuietly(target);
     Files::makeFolder(target);
     try {
@@ -219,7 +219,7 @@ Task<SavedMessage::File> SavedMessages::copy(MessagePart part, QString target, M
     co_return missing;
 }
 
-// Fetching what is missing
+// Downloading missing files
 
 void SavedMessages::retry(const QUuid& save, int file) {
     const auto item = itemOf(items.value(), save);
@@ -310,7 +310,7 @@ Task<> SavedMessages::removeAll(QSet<QUuid> saves) {
 std::optional<QUrl> SavedMessages::url(const SavedMessage& save, int file) const {
     if (!session.token() || file < 0 || size_t(file) >= save.files.size() || save.files[size_t(file)].missing)
         return std::nullopt;
-    // Others could have written the list.
+    // Check the name, because other programs could have changed the stored list.
     const auto& name = save.files[size_t(file)].name;
     if (name.isEmpty() || name == u"." || name == u".." || name.contains('/') || name.contains(QChar::Null))
         return std::nullopt;

@@ -15,39 +15,42 @@ class MediaCache;
 struct MessagePart;
 struct Outgoing;
 
-/// The messages that the person keeps on this computer, with copies of their files. They are never sent
-/// anywhere, and go when the account is removed from here.
+/// The messages that the person has saved on this computer, with copies of their files. They are never
+/// uploaded, and are deleted when the account is removed from this computer.
 class SavedMessages : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the session.")
+    QML_UNCREATABLE("Created by the session.")
     /// Something is being saved.
     DERIVED(bool, busy)
-    /// They are there but can't be read. They stay as they are then, and nothing more is saved.
+    /// There are saved messages, but they can't be read. They are left unchanged, and nothing more can be
+    /// saved.
     DERIVED(bool, unavailable)
-    /// Why they could not be opened, or one not be fetched or deleted; empty for no reason.
+    /// Why the saved messages couldn't be opened, or why one couldn't be downloaded or deleted; otherwise
+    /// empty.
     DERIVED(QString, error)
 
 public:
     explicit SavedMessages(Session session);
 
-    /// Everything that an account has saved lies in it.
+    /// The folder with everything that an account has saved.
     static QString directory(const QString& account, const QString& root = Files::applicationSupport());
 
     /// The newest first.
     QProperty<std::vector<SavedMessage>> items;
 
     bool contains(const ChatMessage& message) const;
-    /// Keeps copies of messages of the chat. False when that has not worked for all: see `MessageActions`.
+    /// Saves copies of the chat's messages. The result is false if one of them couldn't be saved, see
+    /// `MessageActions`.
     Answer<bool> save(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room);
-    /// Where the copy of a file lies; none for one that is missing.
+    /// The copy of a file, or nothing if it is missing.
     std::optional<QUrl> url(const SavedMessage& save, int file) const;
-    /// Fetches a missing file again.
+    /// Downloads a missing file again.
     void retry(const QUuid& save, int file);
     void remove(const QSet<QUuid>& saves);
-    /// Makes new messages of them, the last one first. Throws what to tell the person.
+    /// Creates new messages from the saved ones, in reverse order. Errors can be shown to the person.
     Task<std::vector<Outgoing>> outgoing(std::vector<SavedMessage> saves) const;
-    /// Sends those to the chat. Fails with what to tell the person.
+    /// Sends the saved messages to the chat. Errors can be shown to the person.
     Answer<std::monostate> forward(std::vector<SavedMessage> saves, std::shared_ptr<Conversation> room);
 
 private:
@@ -60,13 +63,13 @@ private:
     Task<SavedMessage::File> fetch(SavedMessage save, int file) const;
     Task<> removeAll(QSet<QUuid> saves);
     Task<> send(std::vector<SavedMessage> saves, std::shared_ptr<Conversation> room) const;
-    /// Writes the list as the change leaves it, then makes it the current one.
+    /// Writes the changed list to the disk before it becomes the current one.
     Task<> persist(std::function<void(Items&)> change);
 
     QString folderOf(const QUuid& save) const;
     QString folderOf(const QUuid& save, int file) const;
 
     const QString folder;
-    /// Each change begins with the list that the one before has left.
+    /// Changes are made one after the other, so that each of them begins with the latest list.
     Gate writing;
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A saved message in the list. Several can be chosen at a time.
+/// A saved message in the list. Several can be selected.
 Rectangle {
     id: row
 

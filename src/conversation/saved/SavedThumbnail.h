@@ -4,7 +4,7 @@
 #include "ShownPicture.h"
 #include "Task.h"
 
-/// A small picture of a file on this computer, as large as its place allows. Without one it stays empty.
+/// The thumbnail of a picture file, as large as the item allows. Empty for other files.
 class SavedThumbnail : public ShownPicture {
     Q_OBJECT
     QML_ELEMENT

@@ -2,12 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The saved messages: a list at the left, and those that are chosen in it whole beside it.
+/// The saved messages: a list at the left, and the selected messages in full beside it.
 FocusScope {
     id: page
 
     required property ChatStore store
-    /// Where the buttons for what is chosen stand.
+    /// The item that contains the buttons for the selected messages.
     required property Item toolbar
 
     ChatTheme {
@@ -205,7 +205,8 @@ FocusScope {
             destructive: true
             onAccepted: saves.remove()
             onClosed: {
-                // The button that asked has nothing to delete now.
+                // The button that opened the question has nothing to delete any more, so move the focus to
+                // the list.
                 if (saves.shown.count === 0)
                     list.forceActiveFocus(Qt.OtherFocusReason);
                 destroy();

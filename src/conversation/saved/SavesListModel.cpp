@@ -42,7 +42,7 @@ void SavesListModel::begin() {
         update();
         chooseFirst();
     }));
-    // What is out of sight is not chosen.
+    // A search clears the selection, because it may hide the selected messages.
     changes.push_back(query.addNotifier([this] { set({}); }));
     update();
     chooseFirst();

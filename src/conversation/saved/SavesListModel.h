@@ -22,13 +22,13 @@ struct SaveRow {
 };
 BOOST_DESCRIBE_STRUCT(SaveRow, (), (save, sender, preview, chat, chosen))
 
-/// One that is shown whole.
+/// A selected message, which is shown in full.
 struct ShownSave {
     struct File {
         QString name;
-        /// Its copy on this computer; empty for a missing one.
+        /// The path of the copy on this computer, or empty if the file is missing.
         QString path;
-        /// It may still be had.
+        /// The missing file can still be downloaded.
         bool fetchable = false;
         bool operator==(const File&) const = default;
     };
@@ -47,44 +47,44 @@ struct ShownSave {
 BOOST_DESCRIBE_STRUCT(ShownSave::File, (), (name, path, fetchable))
 BOOST_DESCRIBE_STRUCT(ShownSave, (), (save, sender, chat, time, words, elements, files))
 
-/// The saved messages of an account: a list that can be searched, and those that are chosen in it.
+/// The saved messages of an account, as a list that can be searched, and those that are selected in it.
 class SavesListModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<SaveRow, &SaveRow::save>;
     using Shown = RowModel<ShownSave, &ShownSave::save>;
 
-    /// Set once.
+    /// Set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(QString, query)
 
     ROWS(Rows, rows)
     ROWS(Shown, shown)
-    /// The row that the keys go on from; -1 for none.
+    /// The row from which the arrow keys continue, or -1.
     DERIVED(int, current)
     /// Nothing has been saved yet.
     DERIVED(bool, empty)
     DERIVED(bool, canForward)
-    /// Something is being saved: nothing else can be fetched.
+    /// Something is being saved, so nothing else can be downloaded.
     DERIVED(bool, busy)
-    /// Why something has not worked; empty for no reason.
+    /// The error message, or empty.
     DERIVED(QString, error)
 
 public:
-    /// Chooses this row alone.
+    /// Selects only this row.
     Q_INVOKABLE void choose(int row);
-    /// Chooses it beside the others, or no longer.
+    /// Selects this row in addition to the others, or deselects it.
     Q_INVOKABLE void toggle(int row);
-    /// Chooses all rows from the last chosen one to this.
+    /// Selects all rows from the last selected one to this one.
     Q_INVOKABLE void extend(int row);
     Q_INVOKABLE void chooseAll();
 
-    /// Fetches a missing file again.
+    /// Downloads a missing file again.
     Q_INVOKABLE void retry(const QUuid& save, int file);
-    /// Deletes those that are chosen.
+    /// Deletes the selected messages.
     Q_INVOKABLE void remove();
 
-    /// In the order of the list.
+    /// The selected messages, in the order of the list.
     std::vector<SavedMessage> selected() const;
 
 protected:
@@ -98,7 +98,7 @@ private:
     void set(QSet<QUuid> chosen);
 
     QSet<QUuid> selection;
-    /// Where `extend` begins.
+    /// The row at which `extend` begins.
     QUuid anchor;
     QUuid first;
     std::vector<QPropertyNotifier> changes;

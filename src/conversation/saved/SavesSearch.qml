@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The search above a list of the Saves window.
+/// The search field above a list of saved messages.
 SearchField {
     id: search
 

@@ -68,7 +68,7 @@ Task<std::optional<QString>> ChatDays::firstMessage(QDate day) {
     if (loaded.earlier || !isNumber || cursor <= 1 || held.cleared >= cursor - 1)
         co_return loaded.first;
 
-    // The page in which the day begins.
+    // Look for the page in which the day begins.
     const auto newest = cursor - 1;
     auto lowest = held.cleared + 1, highest = newest;
     std::optional<View> beginning;
@@ -90,7 +90,7 @@ Task<std::optional<QString>> ChatDays::firstMessage(QDate day) {
             throw NetworkError(NetworkError::Kind::invalidResponse);
         highest = first - 1;
     }
-    // All that it has of the day may be deleted or hidden: the day goes on after it.
+    // The messages of this page may all be deleted or hidden, so continue with the next ones.
     while (beginning && !beginning->first && !beginning->passed && end < newest) {
         end = std::min(end + pageSize, newest);
         beginning = inspect(co_await pageThrough(end), range);

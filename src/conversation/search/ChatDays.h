@@ -5,12 +5,12 @@
 
 #include <QDate>
 
-/// Finds where a day begins in a chat, also in history that is not loaded.
+/// Finds the first message of a day in a chat, even if it hasn't been loaded.
 class ChatDays : public ChatPart {
 public:
     using ChatPart::ChatPart;
 
-    /// The first message of the day; none when nothing was said. Throws when the service can't be asked.
+    /// Returns nothing if there are no messages on that day. Throws if the service can't be reached.
     Task<std::optional<QString>> firstMessage(QDate day);
 
 private:
@@ -18,15 +18,15 @@ private:
         QDateTime start;
         QDateTime end;
     };
-    /// How some messages lie beside a day.
+    /// Where some messages are in relation to a day.
     struct View {
-        /// Some are older than the day.
+        /// Some messages are older than the day.
         bool earlier = false;
-        /// Some are not.
+        /// Some messages are from that day or later.
         bool later = false;
-        /// The newest is from after the day.
+        /// The newest message is from after the day.
         bool passed = false;
-        /// The first that can be shown of the day.
+        /// The first visible message of the day.
         std::optional<QString> first;
     };
 

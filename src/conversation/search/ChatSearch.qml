@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the sidebar shows while chats and messages are searched: an overview, or every message that is found.
+/// The search results in the sidebar: an overview of chats and messages, or all messages that were found.
 FocusScope {
     id: screen
 
@@ -10,9 +10,9 @@ FocusScope {
     readonly property QueryEditor search: visits.search
     readonly property bool listsMessages: visits.expanded || search.kind !== 0 || search.filtered
 
-    /// The keys are wanted in the open chat.
+    /// Emitted to move the focus to the open chat.
     signal entered
-    /// They are wanted in the search field.
+    /// Emitted to move the focus to the search field.
     signal exited
 
     function openFirst() {
@@ -41,7 +41,7 @@ FocusScope {
             icon.name: "chevron.left"
             icon.width: 17
             onClicked: {
-                // It goes with the messages, and the search goes on in its field.
+                // This button disappears, so return the focus to the search field.
                 if (activeFocus)
                     screen.exited();
                 screen.visits.showOverview();
@@ -85,7 +85,7 @@ FocusScope {
         }
     }
 
-    // The overview and the messages are lists of their own.
+    // The overview and the messages are separate lists, so create a new one when switching between them.
     Loader {
         id: list
 

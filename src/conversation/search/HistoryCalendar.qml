@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A month of a chat. Each day leads to its first message.
+/// A month of a chat. Selecting a day opens its first message.
 Column {
     id: calendar
 
@@ -9,7 +9,7 @@ Column {
 
     signal found(string message)
 
-    /// Takes the keyboard.
+    /// Moves the focus to the days.
     function reach() {
         days.reach();
     }

@@ -19,7 +19,7 @@ QDate monthOf(const QDate& day) {
 } // namespace
 
 void HistoryCalendarModel::begin() {
-    // Another history has other days.
+    // The days are different after the chat's history has been reset.
     reset = room->revision.addNotifier([this] { readDays(); });
     readDays();
 }

@@ -6,30 +6,30 @@
 
 #include <QVariant>
 
-/// The calendar of a chat: it leads to the first message of a day.
+/// The calendar of a chat, which finds the first message of a day.
 class HistoryCalendarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(Conversation*, room)
     /// The first day of the month that is shown.
     DERIVED(QDateTime, month)
-    /// Months to choose from, and which of them it is.
+    /// The months to choose from, and the index of the current one.
     DERIVED(QStringList, months)
     DERIVED(int, monthIndex)
-    /// Later ones can't be chosen.
+    /// The last day that can be selected.
     DERIVED(QDateTime, today)
     DERIVED(bool, atLastMonth)
-    /// The days with messages that are loaded.
+    /// The days with loaded messages.
     DERIVED(QVariantList, marked)
     DERIVED(bool, searching)
-    /// What came of the search; empty for nothing to say.
+    /// The result of the search for a day, or empty.
     DERIVED(QString, status)
 
 public:
     Q_INVOKABLE void chooseMonth(int index);
     Q_INVOKABLE void showMonth(const QDateTime& day);
-    /// The month that lies so many later.
+    /// Moves by this number of months.
     Q_INVOKABLE void turn(int months);
     Q_INVOKABLE void find(const QDateTime& day);
 

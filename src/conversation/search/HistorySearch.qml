@@ -9,10 +9,10 @@ Item {
     required property Conversation room
     /// The chat has a window of its own.
     property bool ownWindow: false
-    /// It lies over the messages.
+    /// The sheet covers the messages.
     readonly property bool covering: sheet.wanted
 
-    /// The chat is to show this message.
+    /// Emitted to show this message in the chat.
     signal messageWanted(string message)
 
     function open() {
@@ -43,7 +43,7 @@ Item {
             closed: () => sheet.wanted = false
         })
         wanted: false
-        // A sheet has the keyboard by itself.
+        // The sheet takes the focus on its own.
         focus: false
         onLoaded: item.open()
     }

@@ -11,7 +11,7 @@ void HistorySearchModel::begin() {
         return;
     if (const auto search = store->read_visits()->takeSearch(room->id())) {
         query.restore(*search);
-        // The window has to know the chat's view first.
+        // Delayed, because the window doesn't know the chat's view yet.
         QMetaObject::invokeMethod(this, &HistorySearchModel::restored, Qt::QueuedConnection);
     }
 }

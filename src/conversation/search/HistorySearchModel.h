@@ -4,24 +4,24 @@
 #include "QueryEditor.h"
 #include "ViewModel.h"
 
-/// The search of one chat. What was typed stays as long as the chat is on the screen.
+/// The search in one chat. Its text is kept as long as the chat is visible.
 class HistorySearchModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once, like the next two.
+    /// Set only once, like the next two properties.
     OBSERVED(ChatStore*, store)
     OBSERVED(Conversation*, room)
-    /// Going back and forward is for the main window.
+    /// The chat has a window of its own. Only the main window can go back and forward.
     OBSERVED(bool, ownWindow)
     Q_PROPERTY(QueryEditor* query READ read_query CONSTANT)
-    /// There is a history that days can be looked for in.
+    /// There is a history in which days can be searched.
     DERIVED(bool, hasDays)
 
 public:
     QueryEditor query;
     QueryEditor* read_query() { return &query; }
 
-    /// The chat is about to show a message that was found.
+    /// Called before the chat shows a message that was found.
     Q_INVOKABLE void leave();
     Q_INVOKABLE void goBack();
     Q_INVOKABLE void goForward();
@@ -30,9 +30,9 @@ protected:
     void begin() override;
 
 Q_SIGNALS:
-    /// The window has gone back to a place where the chat was searched.
+    /// Emitted when the window has gone back to a search in this chat.
     void restored();
-    /// The window shows another place.
+    /// Emitted when the window has gone back or forward.
     void moved();
 
 private:

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// The words that a chat is searched for, what was found, and a calendar.
+/// A sheet with the search field for a chat, the results, and a calendar.
 Sheet {
     id: sheet
 
     required property HistorySearchModel search
 
-    /// The chat is to show this message.
+    /// Emitted to show this message in the chat.
     signal found(string message)
 
     implicitWidth: 460
@@ -91,7 +91,7 @@ Sheet {
         SearchHits {
             id: hits
 
-            // The plates of its rows reach beyond their texts.
+            // The backgrounds of the rows are wider than their texts.
             x: -sheet.leftPadding
             anchors.top: kinds.bottom
             anchors.topMargin: Theme.space10
@@ -104,7 +104,7 @@ Sheet {
             onExited: field.forceActiveFocus(Qt.TabFocusReason)
         }
 
-        // The window's own keys wait until the sheet is gone.
+        // The window's own shortcuts are disabled while the sheet is open.
         Shortcut {
             sequence: "Ctrl+["
             enabled: !sheet.search.ownWindow && sheet.search.store.visits.canGoBack

@@ -2,24 +2,24 @@
 
 #include "HistoryIndex.h"
 
-/// What this computer has of one chat's messages, as far as a search may find it.
+/// The messages of one chat that a search can find on this computer.
 struct LocalMessages {
-    /// One message, with its time so that those of several chats can be put in order.
+    /// A message with its time, to sort the results of several chats.
     struct Hit {
         SharedMessage message;
         qint64 time = 0;
     };
 
     QString room;
-    /// None when the chat has no history here but on the disk.
+    /// The loaded messages, or nothing if the chat's history is only on the disk.
     std::optional<std::vector<SharedMessage>> loaded;
-    /// What the disk has found.
+    /// The matches on the disk.
     std::vector<HistoryIndex::Match> indexed;
-    /// Of the loaded history: what is older can only be on the disk.
+    /// The sequence number at which the loaded history begins. Older messages can only be on the disk.
     std::optional<qint64> before;
     std::optional<QString> membership;
     qint64 cleared = 0;
 
-    /// The newest first. For any thread; nothing more is looked at once `cancelled` is set.
+    /// Returns the newest messages first. Can run in any thread, and stops when `cancelled` is set.
     std::vector<Hit> find(const HistoryQuery& query, const std::atomic<bool>& cancelled) const;
 };

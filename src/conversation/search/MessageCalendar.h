@@ -4,13 +4,13 @@
 
 #include <QDate>
 
-/// The days on which something was said, as far as the messages are there.
+/// The days on which the given messages were sent.
 struct MessageCalendar {
     explicit MessageCalendar(const std::vector<SharedMessage>& messages = {});
 
     /// The first message of each day.
     std::map<QDate, QString> targets;
 
-    /// The first days of the months that have any, in order.
+    /// The first day of each month with messages, in order.
     std::vector<QDate> months() const;
 };

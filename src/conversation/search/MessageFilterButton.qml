@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Narrows a search to one sender and a range of days.
+/// The button to filter a search by sender and date.
 RoundButton {
     id: button
 
     required property QueryEditor search
     required property ChatStore store
-    /// The one chat that is searched; null for all.
+    /// The chat that is searched, or null for all chats.
     property Conversation room: null
 
     size: 28

@@ -9,7 +9,7 @@
 void MessageFilterModel::begin() {
     begins.setBinding([this] { return search->query.value().filters.start.has_value(); });
     ends.setBinding([this] { return search->query.value().filters.end.has_value(); });
-    // The range ends before the first moment of the next day.
+    // The range ends with the first moment of the next day.
     last.setBinding([this] {
         const auto& end = search->query.value().filters.end;
         return end ? end->addSecs(-1) : Clock::date();

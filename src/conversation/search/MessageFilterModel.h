@@ -7,20 +7,20 @@
 
 class QueryEditor;
 
-/// Narrows a search by sender and days.
+/// Filters a search by sender and date.
 class MessageFilterModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once, like the next two.
+    /// Set only once, like the next two properties.
     OBSERVED(QueryEditor*, search)
     OBSERVED(ChatStore*, store)
-    /// The one chat that is searched; null for all.
+    /// The chat that is searched, or null for all chats.
     OBSERVED(Conversation*, room)
-    /// The names to choose from, anybody first.
+    /// The names to choose from. The first entry stands for anyone.
     DERIVED(QStringList, senders)
     DERIVED(int, sender)
 
-    // The first and the last day of the range. Without one, a day that it could begin or end with.
+    // The first and the last day of the range. If `begins` or `ends` is false, the day is only a suggestion.
     DERIVED(bool, begins)
     DERIVED(QDateTime, first)
     DERIVED(bool, ends)
@@ -30,7 +30,7 @@ public:
     Q_INVOKABLE void chooseSender(int index);
     Q_INVOKABLE void setFirst(const QDateTime& day);
     Q_INVOKABLE void setLast(const QDateTime& day);
-    /// Opens the range at that end.
+    /// Removes the limit at this end of the range.
     Q_INVOKABLE void clearFirst();
     Q_INVOKABLE void clearLast();
     Q_INVOKABLE void clear();

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Of the messages in the overview.
+/// The maximum number of messages in the overview.
 constexpr int mostMessages = 3;
 
 std::vector<SearchHit> summed(std::vector<SearchHit> hits) {
@@ -47,7 +47,7 @@ std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Matc
 
 std::vector<SearchHit> SearchHit::ofMessages(const std::vector<SharedMessage>& messages,
                                              const SearchRooms& rooms) {
-    // To ask for it costs more than all the rest.
+    // Only determine the time zone once, because this takes longer than everything else here.
     const auto zone = QTimeZone::systemTimeZone();
     std::vector<SearchHit> hits;
     for (const auto& message : messages) {

@@ -5,28 +5,28 @@
 
 class SearchRooms;
 
-/// A row of what a search has found: a chat by its name, or a message.
+/// A search result: a chat that was found by its name, or a message.
 struct SearchHit {
     QString id;
-    /// The heading that it stands under; empty for none.
+    /// The heading above the result, or empty.
     QString section;
     Chat chat;
-    /// Empty for a chat.
+    /// The id of the message, or empty for a chat.
     QString message;
     QString title;
-    /// When it was said, or how many there are in the chat.
+    /// The time of the message, or the number of messages that were found in the chat.
     QString note;
-    /// Where the title doesn't tell it.
+    /// Empty if the title already names the author.
     QString author;
     QString preview;
 
-    /// As a screen reader says it.
+    /// The text for screen readers.
     QString summary;
 
     bool operator==(const SearchHit&) const = default;
 
     static std::vector<SearchHit> ofChats(const std::vector<ChatSearchPage::Match>& matches);
-    /// Without their chats where `rooms` doesn't know them.
+    /// Chats that `rooms` doesn't contain are left empty.
     static std::vector<SearchHit> ofMessages(const std::vector<SharedMessage>& messages,
                                              const SearchRooms& rooms);
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A chat that was found by its name, or a message, with the words marked that it was found by.
+/// A search result, with the searched words highlighted.
 ListRow {
     id: row
 
@@ -13,16 +13,16 @@ ListRow {
     required property string summary
     required property chat chat
     required property ChatStore store
-    /// The words.
+    /// The searched words.
     required property string term
-    /// Of the message.
+    /// The maximum number of lines for the message.
     property int mostLines: 3
     property bool quiet: false
-    /// It was opened last.
+    /// This result was opened last.
     property bool opened: false
     readonly property alias picture: avatar
 
-    /// Under that control, or at the mouse for none.
+    /// Emitted to open the menu below `control`, or at the mouse if it is null.
     signal menuWanted(Item control)
     signal profileWanted
 
@@ -99,7 +99,7 @@ ListRow {
                     width: parent.width - (date.text === "" ? 0 : date.width + Theme.space8)
                     style: Label.Headline
                     text: lines.visible ? row.title : ""
-                    // An author's name is not what was searched.
+                    // Don't highlight words in the name of an author, which isn't searched.
                     query: row.quiet ? row.term : ""
                 }
 

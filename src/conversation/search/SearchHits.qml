@@ -1,43 +1,43 @@
 import QtQuick
 import Vyn
 
-/// The list of what a search has found. The arrow keys lead through it, Return opens.
+/// The list of search results. The arrow keys move through it, and Return opens a result.
 FocusScope {
     id: view
 
     required property QueryEditor search
     required property ChatStore store
-    /// The one chat that is searched; null for all.
+    /// The chat that is searched, or null for all chats.
     property Conversation room: null
-    /// Chats are looked for, and only a few messages are shown.
+    /// Searches for chats, and only shows a few messages.
     property bool overview: false
     readonly property Item keyboard: Window.activeFocusItem
-    /// Where the keyboard was as the first row was wanted.
+    /// The item that had the focus when `openFirst` was called.
     property Item asker: null
 
-    /// A chat was opened, or is to show this message of it.
+    /// Emitted when a result is opened: a chat, or this message.
     signal opened(string message)
-    /// That was done with the keyboard, which is wanted there now.
+    /// Emitted when a result was opened by keyboard, to move the focus there.
     signal entered
-    /// Every message is wanted.
+    /// Emitted to show all messages instead of the overview.
     signal allWanted
-    /// The keyboard goes back to the search field.
+    /// Emitted to return the focus to the search field.
     signal exited
 
-    // Whoever goes on elsewhere in the window stays there.
+    // Don't open the first result any more if the person has moved the focus elsewhere in the window.
     onKeyboardChanged: {
         if (asker && keyboard && keyboard !== asker)
             hits.stay();
     }
 
-    /// The first row, as soon as it is there.
+    /// Opens the first result as soon as it has been found.
     function openFirst() {
         list.typed = true;
         asker = keyboard;
         hits.openFirst();
     }
 
-    /// Takes the keyboard to the row that was opened last, or to the first one.
+    /// Moves the focus to the result that was opened last, or to the first one.
     function enter() {
         if (hits.openedRow >= 0)
             list.go(hits.openedRow, Qt.NoModifier);
@@ -105,7 +105,7 @@ FocusScope {
 
         property bool typed: false
 
-        /// Null where there is nothing to offer.
+        /// Returns null if there are no entries for this result.
         function makeMenu(row: SearchHitRow): Menu {
             const isHidden = row.message === "" && hits.isHidden(row.chat);
             if (!isHidden && (row.message === "" || view.overview))
@@ -174,7 +174,7 @@ FocusScope {
             }
 
             FailureRow {
-                // Its sign stands under the texts.
+                // Aligns the icon with the texts of the rows.
                 x: 6
                 width: parent.width - 2 * x
                 message: hits.error

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// Hundreds of rows are written at a time.
+/// A thread for creating the rows, because there can be hundreds of them.
 Worker& writer() {
     static Worker worker;
     return worker;
@@ -61,7 +61,7 @@ SearchHitsModel::Subject SearchHitsModel::subject() const {
         const auto known = open.find(chat.conversationId);
         add(chat, known == open.end() ? nullptr : known->second.get());
     }
-    // A message that comes moves its chat up, which changes nothing of what is searched.
+    // Ignore the order of the chats. It changes with each new message, which must not restart the search.
     std::ranges::sort(subject.chats, {}, [](const auto& chat) { return chat.id; });
     return subject;
 }
@@ -78,7 +78,7 @@ void SearchHitsModel::look() {
     finding.reset();
     loading.reset();
     finding = scope.start(find(results, wanted.query));
-    // Whoever has gone far down the list stays there.
+    // If the same search is repeated, load as many rows as before, so that the list can keep its position.
     const bool again = shownResults && shown.asksFor(wanted);
     const auto opened = resumes && !overview ? size_t(search->place().row) + 1 : 0;
     loading = scope.start(loadPages(results, again ? size(*shownResults) : opened));
@@ -114,7 +114,7 @@ Task<> SearchHitsModel::loadPages(Results results, size_t least) {
 
 void SearchHitsModel::load() {
     loading.reset();
-    // What is shown may just be read anew: then more than that is read.
+    // If the visible rows are still being reloaded, load them again together with the next ones.
     const bool again = results != shownResults && shownResults && shown.asksFor(wanted);
     loading = scope.start(loadPages(results, again ? size(*shownResults) + 1 : 0));
 }
@@ -126,7 +126,7 @@ void SearchHitsModel::update() {
         const bool isFilled = !results->loading && !refilling;
         const bool hasPart = results == shownResults ? !refilling : searched && !again;
         isReady = isFilled || hasPart;
-        // More of them changes the list, too.
+        // The list also has to be updated when these change.
         results->overview.value();
         results->matches.value();
         results->error.value();
@@ -183,7 +183,7 @@ void SearchHitsModel::showState() {
 void SearchHitsModel::open(int row) {
     if (row < 0 || row >= rows.rowCount())
         return;
-    // A copy: what it opens can change the list.
+    // Use a copy, because opening the result can change the list.
     const auto hit = rows.at(row);
     search->open(hit.id, row);
     resumes = false;
@@ -197,7 +197,7 @@ void SearchHitsModel::open(int row) {
 }
 
 void SearchHitsModel::openFirst() {
-    // The last letter may not have got here yet.
+    // The search may not have started yet for the last letter.
     look();
     opensFirst = true;
     openWanted();

@@ -11,51 +11,51 @@
 class QueryEditor;
 class SearchResults;
 
-/// What a search has found, as a list that follows the search while it is shown. What was found last stays
-/// until there is something in its place.
+/// The results of a search as a list, which is updated while it is visible. The previous results stay until
+/// there are new ones.
 class SearchHitsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<SearchHit, &SearchHit::id>;
 
-    /// What is searched for. Set once, like the next two.
+    /// The search. Set only once, like the next two properties.
     OBSERVED(QueryEditor*, search)
     OBSERVED(ChatStore*, store)
-    /// The one chat that is searched; null for all.
+    /// The chat that is searched, or null for all chats.
     OBSERVED(Conversation*, room)
-    /// Chats are looked for, and only a few messages are shown.
+    /// Searches for chats, and only shows a few messages.
     OBSERVED(bool, overview)
 
     ROWS(Rows, rows)
-    /// The row that was opened last; -1 for none.
+    /// The row that was opened last, or -1.
     DERIVED(int, openedRow)
-    /// What the rows were found by.
+    /// The words for which the rows were found.
     DERIVED(QString, term)
-    /// There is nothing to show yet.
+    /// There are no results yet.
     DERIVED(bool, starting)
-    /// Why there may be more than is shown; empty for no reason.
+    /// Why there may be more results than the visible ones, or empty.
     DERIVED(QString, error)
-    /// The button that shows further rows; empty for none.
+    /// The title of the button that loads further rows, or empty.
     DERIVED(QString, moreTitle)
     /// There are more messages than the overview shows.
     DERIVED(bool, offersAll)
-    /// Stands in the place of rows when there are none.
+    /// Shown if there are no rows.
     DERIVED(QString, emptyTitle)
 
 public:
     SearchHitsModel();
     ~SearchHitsModel() override;
 
-    /// The next page, or once more the one that failed.
+    /// Loads the next page, or retries the one that failed.
     Q_INVOKABLE void load();
     Q_INVOKABLE void open(int row);
-    /// The first row, as soon as it is there.
+    /// Opens the first result as soon as it has been found.
     Q_INVOKABLE void openFirst();
-    /// It is no longer wanted.
+    /// Cancels `openFirst`.
     Q_INVOKABLE void stay() { opensFirst = false; }
-    /// Only messages of whoever wrote this one.
+    /// Only searches messages by the author of this one.
     Q_INVOKABLE void filterBySender(const QString& message);
-    /// Whom the card of a row is about.
+    /// The subject of the profile card for a row.
     Q_INVOKABLE ProfileSubject profile(const Chat& chat) const { return ProfileSubject::of(chat); }
     Q_INVOKABLE bool isHidden(const Chat& chat) const;
     Q_INVOKABLE void showInChats(const Chat& chat);
@@ -64,16 +64,16 @@ protected:
     void begin() override;
 
 Q_SIGNALS:
-    /// The rows are those of another search: they are read from the top or, by who has come back to it, from
-    /// the row that was opened last.
+    /// Emitted when the rows belong to another search. The list then starts at the top, or at the row that
+    /// was opened last if the person has returned to this search.
     void begun(int row);
-    /// A chat was opened, or is to show this message of it.
+    /// Emitted when a result is opened: a chat, or this message.
     void opened(const QString& message);
 
 private:
-    /// Anything that makes it another search.
+    /// Everything that determines the results. If it changes, the search starts again.
     struct Subject {
-        /// What a chat may show of its history.
+        /// The part of a chat's history that may be searched.
         struct Boundary {
             QString id;
             std::optional<QString> member;
@@ -106,18 +106,18 @@ private:
 
     Follower subjects{[this] { look(); }};
     Follower news{[this] { update(); }};
-    /// Counts what has happened to messages of any chat.
+    /// Incremented when messages of any chat have changed.
     ObservedValue<int> revision;
 
     Subject wanted;
     Results results;
-    /// This computer has looked for them.
+    /// The search on this computer has finished.
     ObservedValue<bool> searched;
-    /// What the rows are.
+    /// The search to which the rows belong.
     Subject shown;
     Results shownResults;
     bool opensFirst = false;
-    /// As many rows as were shown before are on their way.
+    /// The rows that were visible before are still being reloaded.
     ObservedValue<bool> refilling;
     bool resumes = false;
 

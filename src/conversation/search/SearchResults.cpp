@@ -10,11 +10,11 @@
 #include <QCoreApplication>
 #include <algorithm>
 
-// What the service finds.
+// Results of the service
 
 namespace {
 
-/// Typing goes on: only the last text is worth a request.
+/// How long the text must not change before it is sent to the service.
 constexpr auto typingPause = 220ms;
 
 } // namespace
@@ -36,7 +36,7 @@ Task<> SearchResults::request(bool first, Session session, Task<> fetch) {
             receivedPage = true;
             matches = Messages();
             overview = Chats();
-            // Else the next page would look like the whole.
+            // Otherwise, the next page would be taken for the complete result.
             more = std::nullopt;
             before = std::nullopt;
         }

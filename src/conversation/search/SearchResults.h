@@ -8,31 +8,31 @@
 
 class SearchScope;
 
-/// What one search has found: at first on this computer, then page by page what the service knows. Its tasks
-/// never fail: see `error`.
+/// The results of one search: first those on this computer, then page by page those of the service. Its tasks
+/// never fail, see `error`.
 class SearchResults : public std::enable_shared_from_this<SearchResults> {
 public:
     using Chats = std::vector<ChatSearchPage::Match>;
     using Messages = std::vector<SharedMessage>;
 
-    /// Chats found by their names or by what was said in them.
+    /// The chats that were found by their names or their messages.
     QProperty<Chats> overview;
     QProperty<Messages> matches;
-    /// The chats of the messages, by which they are named and opened.
+    /// The chats of the messages, to show their names and to open them.
     SearchRooms rooms;
-    /// Why the last request failed; empty for no reason.
+    /// Why the last request failed, or empty.
     ObservedValue<QString> error;
     ObservedValue<bool> loading{true};
-    /// Where the next page of chats begins; none before the first and after the last.
+    /// The start of the next page of chats. Nothing before the first page and after the last one.
     ObservedValue<std::optional<qint64>> more;
-    /// The same for messages.
+    /// Like `more`, but for messages.
     ObservedValue<std::optional<QString>> before;
 
-    /// What this computer holds. It ends where the service has answered.
+    /// Searches this computer. Stops when the service has responded.
     Task<> local(HistoryQuery query, SearchScope scope);
-    /// The next page of chats.
+    /// Loads the next page of chats.
     Task<> loadOverview(QString text, Session session);
-    /// The next page of messages.
+    /// Loads the next page of messages.
     Task<> loadMessages(HistoryQuery query, SearchScope scope);
 
 private:
@@ -43,7 +43,7 @@ private:
     Task<> fetchMessages(HistoryQuery query, SearchScope scope);
     void showLocal(const Found& found, const SearchScope& scope);
 
-    /// Later answers of this computer would be worse.
+    /// The service has responded, so results of this computer are ignored from now on.
     bool receivedPage = false;
     Chats cachedNames;
 };

@@ -10,9 +10,9 @@
 #include <QScopeGuard>
 #include <algorithm>
 
-// What this computer finds.
+// Results on this computer
 
-/// By chat, in their order.
+/// The results on this computer. `hits` has an entry for each of the `chats`.
 struct SearchResults::Found {
     QList<Chat> chats;
     std::vector<std::vector<LocalMessages::Hit>> hits;
@@ -30,7 +30,7 @@ bool hasHistory(const Conversation& room) {
     return !room.historySync.initial() || !room.history.rows().empty() || room.history.held().cleared > 0;
 }
 
-/// One chat, with the conversation if it is open.
+/// A chat, with its conversation if that is open.
 struct Place {
     Chat chat;
     std::shared_ptr<Conversation> room;
@@ -42,12 +42,12 @@ struct Place {
     qint64 cleared() const {
         return std::max(room ? room->history.held().cleared : 0, chat.historyClearedSeq.value_or(0));
     }
-    /// What is loaded belongs to an earlier stay in the chat.
+    /// The loaded messages belong to a previous membership in the chat.
     bool isOutdated() const {
         return room && chat.historyMembershipId &&
                room->history.held().changedMembership(chat.historyMembershipId);
     }
-    /// What the disk is searched for; none where all is loaded.
+    /// What has to be searched on the disk, or nothing if the whole history is loaded.
     std::optional<HistoryIndex::Scope> scope() const {
         HistoryIndex::Scope scope{.membership = membership(), .cleared = cleared()};
         if (!room || !hasHistory(*room))

@@ -3,18 +3,18 @@
 #include "ChatStore.h"
 #include "MessageFilters.h"
 
-/// Where messages are searched for: in all chats of the inbox, or in one. Both stay as long as it does.
+/// Where messages are searched: in all chats of the inbox, or in one. Keeps the store and the chat alive.
 class SearchScope {
 public:
     explicit SearchScope(ChatStore* store, Conversation* room = nullptr);
 
     ChatStore& store() const { return *chats; }
-    /// None in the inbox.
+    /// Null if all chats are searched.
     const std::shared_ptr<Conversation>& room() const { return chat; }
     const Session& session() const { return chats->session; }
     std::optional<QString> roomID() const;
 
-    /// Whom messages can be from, by name. The one that is chosen stays among them.
+    /// The possible senders, sorted by name. Always contains `including`.
     std::vector<MessageFilters::Sender> senders(const std::optional<MessageFilters::Sender>& including) const;
 
 private:

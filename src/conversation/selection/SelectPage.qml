@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Lets the person select messages, this one first.
+/// Starts to select messages, beginning with this one.
 QtObject {
     required property MessagePages pages
     property string messageId: pages.messageId

@@ -1,15 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Stands in the place of the composer while messages are being selected: how many there are, and what can be done
-/// with them.
+/// Shown instead of the composer while messages are being selected: their number, and the actions for them.
 FocusScope {
     id: bar
 
     required property Conversation room
     required property MessageSelection selection
 
-    // Messages, by id.
+    // `messages` contains ids.
     signal askWanted(var messages)
     signal forwardWanted(var messages)
 
@@ -28,7 +27,7 @@ FocusScope {
         anchors.fill: parent
         material: Surface.Glass
 
-        // Messages lie behind it.
+        // Prevents clicks from reaching the messages behind the bar.
         MouseArea {
             anchors.fill: parent
             hoverEnabled: true
@@ -130,7 +129,7 @@ FocusScope {
                 onClicked: model.save()
             }
 
-            // What can't be pressed has no tooltip of its own, but this one says why it can't.
+            // Disabled buttons show no tooltip, so this item explains why the button is disabled.
             Item {
                 width: forward.width
                 height: forward.height

@@ -5,38 +5,38 @@
 #include "MessageSelection.h"
 #include "ViewModel.h"
 
-/// What can be done with the selected messages, all at a time.
+/// The actions for the selected messages.
 class SelectedMessagesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // Both stay as they are.
+    // Both are set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(MessageSelection*, selection)
 
     DERIVED(int, count)
-    /// Their ids.
+    /// The ids of the selected messages.
     DERIVED(QStringList, messages)
     DERIVED(bool, canCopy)
     DERIVED(bool, canAsk)
     DERIVED(bool, canForward)
-    /// Copies of all can be kept.
+    /// Copies of all selected messages can be saved on this computer.
     DERIVED(bool, canKeep)
-    /// How many files they have that can be saved.
+    /// The number of their files that can be saved in a folder.
     DERIVED(int, files)
 
     DERIVED(bool, deleting)
     DERIVED(bool, saving)
-    /// How many files are saved.
+    /// The number of files that have already been saved.
     DERIVED(int, saved)
 
 public:
-    /// The texts of the messages, the oldest first; empty for none.
+    /// The texts of the messages, the oldest first, or empty.
     static QString copyableText(std::vector<SharedMessage> messages);
 
     Q_INVOKABLE void copy();
-    /// Keeps copies of the messages on this computer.
+    /// Saves copies of the messages on this computer.
     Q_INVOKABLE void keep();
-    /// Asks for a folder first.
+    /// Saves the files of the messages in a folder, which the person selects first.
     Q_INVOKABLE void save();
     Q_INVOKABLE void stopSaving();
     Q_INVOKABLE void remove();
@@ -45,12 +45,12 @@ protected:
     void begin() override;
 
 private:
-    /// Those that can be saved into a folder.
+    /// The files that can be saved in a folder.
     std::vector<FolderSave::File> exports() const;
     Task<> keepMessages();
     Task<> saveFiles();
     Task<> removeMessages();
-    /// Ends the selection, unless it is another one by now.
+    /// Ends the selection, unless it has changed in the meantime.
     void end(const MessageSelection::Chosen& chosen);
 
     ObservedValue<std::vector<SharedMessage>> selected;

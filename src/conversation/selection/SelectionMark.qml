@@ -2,13 +2,13 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Lies over the row of a message while messages are being selected: a click anywhere selects it. Nothing else of the
-/// row can be used meanwhile.
+/// Covers the row of a message while messages are being selected, so that a click anywhere selects it.
+/// Nothing else in the row can be used during this time.
 MouseArea {
     id: cover
 
     required property TranscriptRow row
-    /// The message in words.
+    /// The text of the message for screen readers.
     required property string summary
     readonly property alias mark: box
 

@@ -4,13 +4,14 @@
 #include "ChatPart.h"
 #include "HistoryPage.h"
 
-/// Deletes selected messages, for the user alone. What has begun goes on when its screen has closed.
+/// Deletes messages for the user alone. This continues even if the view has been closed.
 class SelectionRemoval : public ChatPart {
     Q_OBJECT
 public:
     using ChatPart::ChatPart;
 
-    /// False when some are left, after the inbox was read again: see `MessageActions::error`.
+    /// The result is false if some messages couldn't be deleted, see `MessageActions::error`. By then, the
+    /// inbox has been reloaded.
     Answer<bool> begin(std::vector<SharedMessage> messages);
     Task<bool> deleteSelection(std::vector<SharedMessage> messages);
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What a message can have beside words: emoji, those used last before the others, and the person's own stickers.
+/// The emoji and stickers for a message: the recently used ones, all emoji, and the user's own stickers.
 FocusScope {
     id: tray
 
@@ -11,12 +11,12 @@ FocusScope {
     readonly property var faces: packs.map(pack => pack.face)
     readonly property var names: packs.map(pack => pack.title)
 
-    /// To be put into the text.
+    /// Emitted to insert an emoji into the text.
     signal chosen(string emoji)
-    /// A sticker is on its way.
+    /// Emitted when a sticker is being sent.
     signal sent
 
-    /// As it is when it opens.
+    /// Resets the tray when it opens.
     function begin() {
         offer.begin();
         pages.currentIndex = 0;
@@ -56,7 +56,7 @@ FocusScope {
             const byKeys = activeFocus;
             currentIndex = index;
             emojis.clear();
-            // The page that comes has taken the keyboard.
+            // The new page has taken the focus, but it should stay at the tabs.
             if (byKeys)
                 forceActiveFocus(Qt.TabFocusReason);
         }

@@ -5,21 +5,21 @@
 
 #include <QSet>
 
-/// What the tray of a composer offers: what the person used last, and their own stickers.
+/// The contents of the composer's tray: what the user has used recently, and their own stickers.
 class ComposerTrayModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
 public:
     struct Choice {
-        /// An emoji, the code of a custom face, or the id of a sticker.
+        /// An emoji, the code of a custom emoji, or the id of a sticker.
         QString choice;
-        /// What an emoji or a face is called.
+        /// The name of the emoji.
         QString title;
-        /// The character that shows it where it is a custom face.
+        /// The character for a custom emoji.
         QString face;
         bool isSticker;
-        /// Of the sticker's picture; empty as long as nothing is known of it.
+        /// The address of the sticker's picture, or empty if it isn't known yet.
         QString url;
         bool operator==(const Choice&) const = default;
         BOOST_DESCRIBE_CLASS(Choice, (), (choice, title, face, isSticker, url), (), ())
@@ -28,7 +28,7 @@ public:
     struct Pack {
         QString pack;
         QString title;
-        /// The face that stands for it.
+        /// The emoji that represents the pack.
         QString face;
         bool operator==(const Pack&) const = default;
         BOOST_DESCRIBE_CLASS(Pack, (), (pack, title, face), (), ())
@@ -37,21 +37,21 @@ public:
 
     OBSERVED(Conversation*, room)
     DERIVED(UserStickers*, stickers)
-    /// Of custom faces: each a `Pack`.
+    /// The packs of custom emoji, each a `Pack`.
     Q_PROPERTY(QVariantList packs READ packs CONSTANT)
     ROWS(Choices, recent)
-    /// The stickers, after an empty one that stands for the next.
+    /// The stickers, after an empty entry for the button that adds one.
     ROWS(Tiles, tiles)
 
     ComposerTrayModel();
 
     static QVariantList packs();
-    /// The tray opens.
+    /// Called when the tray opens.
     Q_INVOKABLE void begin();
-    /// The picture of a sticker can't be had: its address may be an old one.
+    /// Called if a sticker's picture can't be loaded, because its address may have expired.
     Q_INVOKABLE void renew(const QUuid& sticker);
     Q_INVOKABLE void record(const QString& choice);
-    /// False where that can't be.
+    /// Returns false if the sticker can't be sent.
     Q_INVOKABLE bool send(const QUuid& sticker);
 
 private:
@@ -60,9 +60,9 @@ private:
     Task<> check();
 
     QStringList choices;
-    /// The stickers are known: what is missing among them is gone.
+    /// The stickers have been loaded, so a sticker that is missing among them has been deleted.
     bool isChecked = false;
-    /// Those that were asked for again since the tray has opened.
+    /// The stickers whose addresses have been requested again since the tray was opened.
     QSet<QUuid> renewed;
     QPropertyNotifier change;
     TaskScope scope;

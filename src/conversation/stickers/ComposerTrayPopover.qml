@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Emoji and stickers, beside the button that opens them.
+/// Emoji and stickers in a popover, beside the button that opens it.
 Popover {
     id: popover
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// An emoji or a sticker that was used not long ago.
+/// A recently used emoji or sticker.
 Item {
     id: cell
 
@@ -13,7 +13,7 @@ Item {
 
     signal emojiChosen(string emoji)
     signal stickerChosen(string sticker)
-    /// The sticker's picture can't be had.
+    /// Emitted if the sticker's picture can't be loaded.
     signal missed(string sticker)
 
     width: 38
@@ -52,7 +52,8 @@ Item {
                     anchors.centerIn: parent
                     style: Label.Title1
                     font.family: cell.face !== "" ? Theme.faceFamily : Theme.emojiFamily
-                    // The selector of the coloured form comes from another typeface, which would move the emoji down.
+                    // Remove the selector for the coloured form, which comes from another font and would move
+                    // the emoji down.
                     text: cell.face || cell.choice.replace(/\ufe0f/g, "")
                     Accessible.ignored: true
                 }
@@ -71,7 +72,7 @@ Item {
             onSent: cell.stickerChosen(cell.choice)
             onMissed: cell.missed(cell.choice)
 
-            // It goes at once, unlike the emoji beside it.
+            // Shows that a sticker is sent immediately, unlike the emoji beside it.
             Icon {
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom

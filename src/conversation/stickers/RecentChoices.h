@@ -2,8 +2,7 @@
 
 #include <QStringList>
 
-/// What an account has put into its messages last, the latest first: emoji as they are, stickers by their
-/// ids.
+/// What an account has recently inserted into its messages, the latest first: emoji, and the ids of stickers.
 namespace RecentChoices {
 
 QStringList load(const QString& account);

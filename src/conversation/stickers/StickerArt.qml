@@ -8,7 +8,7 @@ Clickable {
     required property string url
 
     signal sent
-    /// Its picture can't be had.
+    /// Emitted if the picture can't be loaded.
     signal missed
 
     opacity: down ? Theme.pressedOpacity : 1

@@ -4,13 +4,13 @@
 
 #include <QByteArray>
 
-/// A picture can't become a sticker.
+/// Why a picture can't become a sticker.
 class StickerFailure final : public Failure {
 public:
     enum class Reason {
-        /// It is none, or the sticker would be too large.
+        /// The file isn't a picture, or the sticker would be too large.
         invalid,
-        /// Stickers stand still.
+        /// Stickers can't be animated.
         animated
     };
     explicit StickerFailure(Reason reason)
@@ -21,6 +21,6 @@ public:
     Reason reason;
 };
 
-/// The picture in that file as a sticker: a PNG of at most 512 pixels on a side. Takes its time: see
+/// Converts a picture file to a sticker: a PNG of at most 512 pixels on a side. This is slow, see
 /// `onPictureThread`.
 QByteArray stickerPNG(const QString& file);

@@ -24,7 +24,7 @@ struct Source {
     }
 };
 
-/// With room around it where it has another shape.
+/// Scales the whole picture to this size, with transparent margins if it has another shape.
 QImage whole(const PictureReader& reader, const QSize& size) {
     const auto picture = reader.read(size);
     if (picture.isNull())

@@ -2,7 +2,7 @@
 
 #include "LoadedPicture.h"
 
-/// A sticker of the person's own, whole. Its address is another one after a while: nothing of it is kept on
+/// The picture of one of the user's own stickers. Its address changes after a while, so it isn't stored on
 /// the disk.
 class StickerPicture : public LoadedPicture {
     Q_OBJECT

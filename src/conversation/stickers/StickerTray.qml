@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The person's own stickers, with a place to add one.
+/// The user's own stickers, with a button to add one.
 FocusScope {
     id: tray
 

@@ -59,7 +59,7 @@ Task<> UserStickers::load() {
         if (!canRetry)
             error = QString();
     } catch (const std::exception& failure) {
-        // What the person has begun meanwhile tells its own failures.
+        // Don't replace the error of a change that was started in the meantime.
         if (own != loads || busy || canRetry)
             co_return;
         error = describe(failure);
@@ -116,7 +116,7 @@ Task<> UserStickers::add(QString file) {
         const auto png = co_await onPictureThread([file] { return stickerPNG(file); });
         auto request =
             APIRequest("/me/stickers", HTTPMethod::post).multipart("sticker.png", "image/png", png);
-        // A repeated upload is known by it.
+        // Lets the service recognize a repeated upload.
         (*request.headers)["Idempotency-Key"] = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
         co_await insert(std::move(request));
     } catch (const std::exception& failure) {
@@ -134,7 +134,8 @@ Task<> UserStickers::remove(QUuid sticker) {
         co_await session.perform(APIRequest(
             "/me/stickers/" + sticker.toString(QUuid::WithoutBraces).toUpper(), HTTPMethod::delete_));
     } catch (const std::exception& failure) {
-        // One that is no longer there was removed before, and only the answer lost.
+        // If the sticker doesn't exist any more, an earlier request has removed it, and only the response was
+        // lost.
         if (!NetworkError::is(failure, NetworkError::Kind::unavailable)) {
             error = describe(failure);
             if (isOutage(failure))

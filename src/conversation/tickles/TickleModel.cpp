@@ -24,7 +24,7 @@ void TickleModel::send() {
 }
 
 void TickleModel::show(const ChatMessage& message, const ChatMessage& tickle) {
-    // Another screen may show the same chat.
+    // Another view of the same chat may have sent this nudge.
     if (!sources.remove(message.messageId))
         return;
     const bool canRecall = canRecallTickle(tickle, room->accountID(), Clock::date());

@@ -3,7 +3,7 @@
 #include "ChatMessage.h"
 #include "Conversation.h"
 
-/// Nudges who wrote a message.
+/// Nudges the sender of a message.
 class TickleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -14,12 +14,13 @@ public:
     TickleModel();
 
     Q_INVOKABLE bool possible() const;
-    /// `sent` follows when that has worked.
+    /// Emits `sent` on success.
     Q_INVOKABLE void send();
     Q_INVOKABLE void recall(const QString& tickle);
 
 Q_SIGNALS:
-    /// Whoever wrote that message was nudged. `tickle` is the nudge, empty when it can't be recalled.
+    /// Emitted when the sender of `message` was nudged. `tickle` is the id of the nudge, or empty if it can't
+    /// be recalled.
     void sent(const QString& message, const QString& name, const QString& tickle);
 
 private:
@@ -27,7 +28,8 @@ private:
 
     /// The messages whose senders are being nudged.
     QSet<QString> sources;
-    /// Nudges that can be taken back, by their ids. The history may lack them when it could not be loaded.
+    /// The nudges that can be recalled, by their ids. The history doesn't contain them if it couldn't be
+    /// loaded.
     QMap<QString, ChatMessage> recallable;
     QPropertyNotifier roomChange;
 };

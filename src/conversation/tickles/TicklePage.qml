@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// Tells for a moment that somebody was nudged.
+/// Briefly shows that a person was nudged.
 Popover {
     id: page
 
     required property MessagePages pages
     required property TickleModel model
     required property string name
-    /// Empty when it can't be recalled.
+    /// The id of the nudge, or empty if it can't be recalled.
     required property string tickle
-    /// The picture of who was nudged.
+    /// The picture of the person who was nudged.
     required property Item sender
 
     function begin() {

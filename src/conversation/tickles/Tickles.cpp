@@ -82,7 +82,7 @@ Task<std::optional<ChatMessage>> Tickles::send(Person target) {
     }
     if (!isSame())
         co_return std::nullopt;
-    // The answer may have been lost on its way.
+    // If only the response was lost, the history contains the nudge.
     co_await room.historySync.load({});
     if (!isSame())
         co_return std::nullopt;

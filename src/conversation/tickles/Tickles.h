@@ -3,17 +3,18 @@
 #include "ChatMessage.h"
 #include "ChatPart.h"
 
-/// Nudges to those who write in the chat.
+/// Nudges people who write in the chat.
 class Tickles : public ChatPart {
     Q_OBJECT
 public:
     using ChatPart::ChatPart;
 
-    /// Who is nudged when somebody clicks the sender of this message twice; none when that can't be.
+    /// The person who is nudged by a double click on the sender of this message. Nothing if that isn't
+    /// possible.
     std::optional<Person> target(const ChatMessage& message) const;
-    /// Nudges the sender of the message. `sent` follows, or `MessageActions::error`.
+    /// Nudges the sender of the message. Afterwards, emits `sent` or sets `MessageActions::error`.
     void tickle(const ChatMessage& source);
-    /// Takes a nudge of the user's own back.
+    /// Recalls a nudge that the user has sent.
     void recall(const ChatMessage& tickle);
 
 Q_SIGNALS:
@@ -21,10 +22,10 @@ Q_SIGNALS:
 
 private:
     Task<> run(ChatMessage source, Person target);
-    /// The nudge as the service has stored it; none when it has not come to that.
+    /// Returns the nudge as the service has stored it, or nothing if it couldn't be sent.
     Task<std::optional<ChatMessage>> send(Person target);
     std::optional<ChatMessage> found(const QString& requestID, const QString& target) const;
 
-    /// One at a time for each of them.
+    /// The people who are being nudged, because each of them can only be nudged once at a time.
     QSet<QString> pending;
 };

@@ -17,7 +17,7 @@ bool isPlain(const QString& path) {
     });
 }
 
-/// None unless it is exactly one.
+/// Returns the agent that wrote the message, or nothing if there isn't exactly one.
 std::optional<Participant> writerOf(const ChatMessage& message, const std::vector<Participant>& group) {
     const auto assistant = message.author.assistant ? message.author.assistant->id : std::nullopt;
     std::optional<Participant> writer;
@@ -36,7 +36,7 @@ std::optional<Participant> writerOf(const ChatMessage& message, const std::vecto
 } // namespace
 
 QString ChatFileRequest::prompt() const {
-    // Agents read it: it is the same in every language.
+    // Not translated, because agents read this text.
     return QStringLiteral("Please share the file at %1 here as a private chat attachment so I can open it.")
         .arg(path);
 }

@@ -7,9 +7,9 @@
 
 struct ChatMessage;
 
-/// A file on an agent's computer that its message names, and that it is asked to send.
+/// A file on an agent's computer that the agent's message mentions, and that the user requests.
 struct ChatFileRequest {
-    /// An agent as the service lists it for a group.
+    /// An agent of a group, as the service returns it.
     struct Participant {
         struct Identity {
             QString id;
@@ -23,7 +23,7 @@ struct ChatFileRequest {
     };
     struct Addressed {
         Draft draft;
-        /// In a group, the agent that is asked.
+        /// The agent that receives the request, in a group.
         std::optional<Participant> recipient;
     };
 
@@ -34,8 +34,8 @@ struct ChatFileRequest {
     }
 
     QString prompt() const;
-    /// What is sent to ask for it. Throws when the message names no such file, or when it isn't clear which
-    /// agent of the group to ask.
+    /// The message that requests the file. Throws if `source` mentions no such file, or if it isn't clear
+    /// which agent of the group has to be asked.
     Addressed draft(const ChatMessage& source, const std::optional<std::vector<Participant>>& group) const;
 };
 BOOST_DESCRIBE_STRUCT(ChatFileRequest::Participant::Identity, (), (id))

@@ -47,7 +47,7 @@ std::optional<ChatFileRequests::State> ChatFileRequests::state(const ChatFileReq
     const auto known = stored(request);
     const auto& sends = room.outbox.sends();
     if (!known) {
-        // Asked for before the program was started.
+        // The file may have been requested before the program was restarted.
         const auto asked = std::ranges::find_if(sends, [&](const Outgoing& send) {
             return send.draft.parentId == request.message && send.draft.text.endsWith(request.prompt());
         });
@@ -73,7 +73,7 @@ std::optional<QString> ChatFileRequests::pendingReceipt(const ChatFileRequest& r
     return message ? std::optional(message->messageId) : std::nullopt;
 }
 
-// Whether the agent has it
+// Checking whether the agent has received the request
 
 void ChatFileRequests::check(const ChatFileRequest& request) {
     scope.start(checkReceipt(request));
@@ -92,7 +92,7 @@ Task<> ChatFileRequests::checkReceipt(ChatFileRequest request) {
         answer =
             judge(co_await room.session.read<ChatMessage>({"/messages/" + pathSegment(asked->id)}), *asked);
     } catch (const std::exception&) {
-        // It can be asked again.
+        // The check can be repeated.
     }
     store(request, answer);
     if (answer.kind == Kind::failed)
@@ -119,7 +119,7 @@ ChatFileRequests::State ChatFileRequests::judge(const ChatMessage& message, cons
     return {.kind = status == u"delivered" ? Kind::requested : Kind::failed};
 }
 
-// Asking for it
+// Requesting a file
 
 bool ChatFileRequests::isCurrent(const ChatMessage& source) const {
     if (!room.session.token() || room.membership.postingRestriction() ||

@@ -3,15 +3,15 @@
 #include "ChatFileRequest.h"
 #include "ChatPart.h"
 
-/// The files that the user has asked the chat's agents for, and how far each request has come.
+/// The files that the user has requested from the chat's agents, and the status of each request.
 class ChatFileRequests : public ChatPart {
     Q_OBJECT
 public:
     struct State {
         enum class Kind {
-            /// On its way, or sent: `id` is that of the send.
+            /// Being sent, or sent. `id` is that of the outgoing message.
             queued,
-            /// Sent, but it isn't known whether the agent has it: `id` is that of the message.
+            /// Sent, but it isn't known whether the agent has received it. `id` is that of the sent message.
             recheck,
             resolving,
             checking,
@@ -24,19 +24,19 @@ public:
         std::optional<ChatFileRequest::Participant> recipient;
 
         bool operator==(const State&) const = default;
-        /// The person can go on with it.
+        /// The user can continue the request.
         bool isOpen() const { return kind == Kind::recheck || kind == Kind::failed; }
     };
 
     using ChatPart::ChatPart;
 
-    /// None when nothing was asked, or when the send was given up.
+    /// Returns nothing if the file wasn't requested, or if the request was removed before it was sent.
     std::optional<State> state(const ChatFileRequest& request) const;
-    /// The message whose way to the agent has to be asked for now.
+    /// The id of the message whose delivery to the agent has to be checked now.
     std::optional<QString> pendingReceipt(const ChatFileRequest& request) const;
-    /// Asks the service whether the agent has it.
+    /// Asks the service whether the agent has received the request.
     void check(const ChatFileRequest& request);
-    /// Asks the agent, or goes on where that stands.
+    /// Sends the request to the agent, or continues an earlier one.
     void ask(const ChatFileRequest& request, const ChatMessage& source);
 
 private:
@@ -45,7 +45,7 @@ private:
     Task<> checkReceipt(ChatFileRequest request);
     Task<> send(ChatFileRequest request, ChatMessage source);
     State judge(const ChatMessage& message, const State& asked) const;
-    /// The user still sees the message as it was.
+    /// The chat is open, and the message hasn't changed in the meantime.
     bool isCurrent(const ChatMessage& source) const;
     std::optional<State> stored(const ChatFileRequest& request) const;
     void store(const ChatFileRequest& request, const std::optional<State>& state);

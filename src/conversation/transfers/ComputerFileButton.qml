@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A file on an agent's computer that a message names. Its path can be copied, and the agent be asked for it.
+/// A file on an agent's computer that a message mentions. The user can copy its path, or request the file
+/// from the agent.
 Item {
     id: row
 
@@ -10,7 +11,7 @@ Item {
     required property string messageId
     property Conversation room: null
     property color ink: Theme.ink
-    /// The most that it may be wide.
+    /// The maximum width.
     property real widest: 300
 
     width: Math.min(implicitWidth, widest)

@@ -3,7 +3,7 @@
 #include "ChatFileRequest.h"
 #include "Conversation.h"
 
-/// A file on an agent's computer that a message names.
+/// A file on an agent's computer that a message mentions.
 class ComputerFileModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -11,7 +11,7 @@ class ComputerFileModel : public QObject {
     OBSERVED(QString, messageId)
     OBSERVED(QString, path)
 
-    /// Of the button that asks the agent for the file; empty where it can't be asked.
+    /// The title of the button that requests the file, or empty if that isn't possible.
     DERIVED(QString, title)
     DERIVED(bool, canAsk)
 
@@ -23,7 +23,7 @@ public:
 private:
     ChatFileRequest request() const { return {messageId, path}; }
 
-    /// The message whose way to the agent has to be asked for; empty for none.
+    /// The id of the message whose delivery to the agent has to be checked, or empty.
     ObservedValue<QString> unsettled;
     QPropertyNotifier change;
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file on an agent's computer, among the words that name it.
+/// A file on an agent's computer, inside the text that mentions it.
 ComputerFileButton {
     required property MessageMarkdown markdown
     required property bool quoted

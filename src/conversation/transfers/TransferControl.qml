@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// How far an upload or download is, with a button that stops it.
+/// The progress of an upload or download, with a button to cancel it.
 Stack {
     id: control
 
     required property ChatTransfer transfer
-    /// What is moved, as in "Cancel upload".
+    /// The word for the transfer, as in "Cancel upload".
     required property string label
     readonly property int percent: transfer?.percent ?? -1
 

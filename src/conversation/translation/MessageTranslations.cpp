@@ -69,7 +69,7 @@ Task<> MessageTranslations::fetch(ChatMessage message, Translation begun) {
             done.text = answer.text;
         }
     } catch (const std::exception&) {
-        // The line under the message offers another try.
+        // The line below the message has a button to try again.
     }
     const auto& all = entries.value();
     const auto present = all.find(message.messageId);

@@ -6,8 +6,7 @@
 
 struct ChatMessage;
 
-/// Messages of the chat in the user's language, each asked for by the user. They are kept as long as the
-/// chat's history.
+/// The translations of messages that the user has requested. They are kept as long as the chat's history.
 class MessageTranslations : public ChatPart {
     Q_OBJECT
 public:
@@ -15,17 +14,17 @@ public:
     struct Translation {
         State state = State::loading;
         QString text;
-        /// What was translated.
+        /// The text that was translated.
         QString source;
         QString language;
-        /// Of the request.
+        /// Identifies the request.
         QUuid id = QUuid::createUuid();
         bool operator==(const Translation&) const = default;
     };
 
     explicit MessageTranslations(Conversation& room);
 
-    /// None when the message has none, or has changed since.
+    /// Returns nothing if there is no translation, or if the message has changed since.
     std::optional<Translation> of(const ChatMessage& message) const;
     void translate(const ChatMessage& message, const QString& language = preferredLanguage());
     void hide(const ChatMessage& message);
@@ -34,7 +33,7 @@ public:
     static QString preferredLanguage();
 
 Q_SIGNALS:
-    /// What has come of a wish, for screen readers.
+    /// Emitted with the result of a request, for screen readers.
     void answered(const QString& words);
 
 private:

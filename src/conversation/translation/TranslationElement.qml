@@ -4,10 +4,11 @@ import Vyn
 /// The translation of a message.
 TranslationLine {
     required property MessageContent content
-    /// The message that is being translated, or was just now.
+    /// The id of the message that is being translated, or was translated last.
     property string begun
 
-    /// What follows moves down for it, and not the message up. Below the last one nothing does.
+    /// Makes the messages below move down, instead of moving this one up. The newest message has none below
+    /// it.
     function makeRoom() {
         if (progress === TranslationLine.Loading)
             begun = content.messageId;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The translation of a message, below it, or what keeps it.
+/// The translation below a message, or its status.
 Item {
     id: line
 

@@ -2,7 +2,7 @@
 
 #include "Conversation.h"
 
-/// What the translation below a message offers.
+/// The actions of the translation below a message.
 class Translations : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -11,6 +11,6 @@ class Translations : public QObject {
 public:
     Q_INVOKABLE void translate(Conversation* room, const QString& message) const;
     Q_INVOKABLE void hide(Conversation* room, const QString& message) const;
-    /// The message is the newest one in the chat.
+    /// Returns whether the message is the newest one in the chat.
     Q_INVOKABLE bool isOfLast(Conversation* room, const QString& message) const;
 };

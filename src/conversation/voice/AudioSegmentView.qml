@@ -35,7 +35,7 @@ RowLayout {
             }
 
             anchors.fill: parent
-            // Neither the list nor the window moves along.
+            // Otherwise, dragging would also scroll the list or move the window.
             preventStealing: true
             onPressed: mouse => seek(mouse.x)
             onPositionChanged: mouse => seek(mouse.x)

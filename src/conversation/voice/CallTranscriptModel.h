@@ -5,7 +5,7 @@
 #include "TranscriptState.h"
 #include "ViewModel.h"
 
-/// What was said in a voice session with an agent, and what came of it.
+/// The transcript of a call with an agent, and the requests that followed from it.
 class CallTranscriptModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -14,23 +14,23 @@ public:
     struct Line {
         QString message;
         QString speaker;
-        /// Since the session began; empty for what was not spoken.
+        /// The time since the call began, or empty if the line wasn't spoken.
         QString time;
         QString text;
-        /// The first that was not spoken.
+        /// The first line that wasn't spoken.
         bool beginsRequests;
         bool operator==(const Line&) const = default;
         BOOST_DESCRIBE_CLASS(Line, (), (message, speaker, time, text, beginsRequests), (), ())
     };
     using Lines = RowModel<Line, &Line::message>;
 
-    // All are set once.
+    // All are set only once.
     OBSERVED(Conversation*, room)
-    /// Of the screen that shows the chat.
+    /// Belongs to the view that shows the chat.
     OBSERVED(TranscriptState*, timeline)
     OBSERVED(QString, session)
     ROWS(Lines, lines)
-    /// There may be more in messages before, or after, those that are loaded.
+    /// There may be more lines in messages before or after the loaded ones.
     DERIVED(bool, hasEarlier)
     DERIVED(bool, hasLater)
     DERIVED(bool, loading)

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What was said in a voice session with an agent.
+/// The transcript of a call with an agent.
 Sheet {
     id: sheet
 
@@ -106,7 +106,7 @@ Sheet {
                 onClicked: transcript.loadLater()
             }
 
-            // It is known only after the list has found its place.
+            // The height of the header is only known after the list has set its position.
             Connections {
                 target: list.headerItem
 

@@ -2,13 +2,14 @@
 
 #include "ChatMentionDraft.h"
 
-/// The draft as it was when somebody began to speak: the text is for that one and no other.
+/// The draft as it was when the dictation began. The text is only inserted into this draft.
 struct ChatDictation {
-    /// Of the draft.
+    /// The `requestID` of the draft.
     QString requestID;
     ChatMentionDraft original;
 
-    /// None when the draft has changed since, or nothing was said. Where the caret stands now plays no part.
+    /// Returns nothing if the draft has changed in the meantime, or if nothing was said. The current position
+    /// of the caret doesn't matter.
     std::optional<ChatMentionDraft> inserting(const QString& text, const ChatMentionDraft& draft,
                                               const QString& request) const;
 };

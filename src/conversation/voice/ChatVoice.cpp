@@ -35,13 +35,13 @@ void ChatVoice::end() {
     ChatPart::end();
 }
 
-/// It holds the chat until the file is whole.
+/// Keeps the chat alive until the file is complete.
 Task<std::monostate> ChatVoice::finishForLater(std::shared_ptr<VoiceRecorder> last) {
     co_await finish(last);
     co_return {};
 }
 
-/// The program was killed while it recorded that.
+/// Recovers a recording that was interrupted because the program was killed.
 Task<> ChatVoice::recover(Attachment recording) {
     std::optional<double> seconds;
     try {
@@ -49,7 +49,7 @@ Task<> ChatVoice::recover(Attachment recording) {
     } catch (const MediaFailure&) {
         recording.discardOwnedFile();
     }
-    // It may have been sent meanwhile.
+    // The recording may have been sent in the meantime.
     if (std::ranges::count(room.draft.saved().files, recording.id, &Attachment::id) > 0)
         room.draft.endRecording(recording, seconds);
 }
@@ -98,7 +98,7 @@ void ChatVoice::drop() {
 
 void ChatVoice::keep(double seconds) {
     close();
-    // Also when nobody may write here any longer: what was said is not lost, and that can change again.
+    // Keep the recording even if the user can't write in this chat any more, because that may change again.
     room.draft.endRecording(file, seconds);
     room.draft.error = QString();
 }
@@ -132,7 +132,7 @@ void ChatVoice::leave(const QObject& composer) {
 
 Task<> ChatVoice::finish(std::shared_ptr<VoiceRecorder> last) {
     co_await last->finish();
-    // What nobody has heard of by now is not worth keeping.
+    // If the recording hasn't been handed over by now, it isn't needed any more.
     if (held == last)
         drop();
 }

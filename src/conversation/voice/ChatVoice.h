@@ -5,39 +5,40 @@
 #include "ChatPart.h"
 #include "VoiceRecorder.h"
 
-/// Speaking instead of writing in a chat: a recording or a dictation takes the place of a composer, and a
-/// recording can become text and a recording again. Several windows may show the chat, each with its
-/// composer.
+/// Voice messages and dictation in a chat. While the user is speaking, a recorder is shown instead of the
+/// composer. A recording in the draft can be converted to text and back. The chat may be open in several
+/// windows, each with its own composer.
 class ChatVoice : public ChatPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It comes with the chat.")
-    /// There is something that turns speech into text.
+    QML_UNCREATABLE("Created by the chat.")
+    /// Speech can be converted to text on this computer.
     Q_PROPERTY(bool recognises READ recognises CONSTANT)
-    /// Of what is spoken now; null for nothing.
+    /// Records what the user is saying, or null.
     DERIVED(VoiceRecorder*, recorder)
-    /// The recording of the draft is becoming text.
+    /// The recording in the draft is being converted to text.
     DERIVED(bool, converting)
-    /// The draft's text was a recording, which can be had back.
+    /// The text in the draft was made from a recording, which can be restored.
     DERIVED(bool, canUseRecording)
 
 public:
     explicit ChatVoice(Conversation& room);
     ~ChatVoice() override;
-    /// Another account begins: what is being said is kept for when this one comes back.
+    /// Called when the account changes. A voice message that is being recorded is saved in the draft.
     void end() override;
 
-    /// In place of that composer; without one, of all.
+    /// Shows the recorder instead of `composer`, or instead of all composers if it is null.
     void record(const QObject* composer = nullptr);
     void dictate(const QObject* composer = nullptr);
     Q_INVOKABLE void convert();
     Q_INVOKABLE void cancelConversion();
     Q_INVOKABLE void useRecording();
-    /// Somebody speaks in place of it.
+    /// Returns whether the recorder is shown instead of this composer.
     bool isHeardIn(const QObject& composer) const;
     void enter(const QObject& composer);
-    /// Nobody sees the composer any longer: a voice message that is being recorded there ends up in the
-    /// draft, a dictation is dropped. With the last one the recording no longer becomes text.
+    /// Called when a composer is hidden. If a voice message is being recorded there, it is saved in the
+    /// draft, but a dictation is discarded. If no other composer is visible, this also stops a conversion to
+    /// text.
     void leave(const QObject& composer);
 
 private:
@@ -53,14 +54,14 @@ private:
     Task<> recover(Attachment recording);
 
     const SpeechRecogniser recogniser = SpeechRecogniser::current();
-    /// Those that are seen.
+    /// The visible composers.
     std::vector<const QObject*> composers;
     ObservedValue<const QObject*> place;
     std::shared_ptr<VoiceRecorder> held;
-    /// Where it is recorded to.
+    /// The file to which the recorder writes.
     Attachment file;
     ChatDictation dictation;
-    /// Of the draft that is nothing but a recording.
+    /// The id of the recording, if the draft consists only of one.
     ObservedValue<QUuid> recording;
     QPropertyNotifier recordingChange;
     RunningTask conversion;

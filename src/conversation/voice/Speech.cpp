@@ -26,10 +26,10 @@ SpeechRecogniser SpeechRecogniser::ofProgram(const QString& program) {
             co_await runProgram({.program = program,
                                  .arguments = {file, spokenLanguage(language).name().replace('_', '-')},
                                  .timeout = 30min});
-        // It ends its last line, too.
+        // Remove the line end after the last line.
         co_return QString::fromUtf8(text.trimmed());
     };
-    // It doesn't tell what it understands: those that the person reads.
+    // The program doesn't report its languages, so offer those that the person reads.
     recogniser.languages = []() -> Task<std::vector<QLocale>> {
         std::vector<QLocale> languages;
         for (const auto& name : QLocale::system().uiLanguages())

@@ -6,23 +6,23 @@
 #include <QLocale>
 #include <functional>
 
-/// Turns speech into text on this computer. Debian has no recogniser that is good enough: unless the person
-/// names one, `transcribe` is empty and views offer nothing that needs it.
+/// Converts speech to text on this computer. Debian has no recogniser that is good enough, so `transcribe` is
+/// empty unless the person has chosen a program. Views then offer nothing that needs it.
 struct SpeechRecogniser {
     std::function<Task<QString>(QString file, QLocale language)> transcribe;
-    /// What it understands.
+    /// The languages that the recogniser supports.
     std::function<Task<std::vector<QLocale>>()> languages;
 
     explicit operator bool() const { return bool(transcribe); }
 
-    /// The program that VYN_SPEECH names, or none. Tests put another one here before a chat opens.
+    /// The program in `VYN_SPEECH`, or none. Tests set another one before they open a chat.
     static SpeechRecogniser& current();
     /// A program that gets the path of a recording and the language, such as "de-DE", and prints what was
     /// said.
     static SpeechRecogniser ofProgram(const QString& program);
 };
 
-/// Why there is no text, in a sentence for the person.
+/// Why speech couldn't be converted to text.
 class SpeechFailure final : public Failure {
 public:
     enum Reason { Unavailable, UnknownLanguage, NoSpeech };
@@ -34,11 +34,12 @@ public:
     Reason reason;
 };
 
-/// Who uses a desktop without a language of its own speaks English.
+/// Returns the language, or English if the desktop has none (the "C" locale).
 QLocale spokenLanguage(const QLocale& language);
 
-/// What was said, just as the recogniser wrote it, with blanks at its ends. Never an empty text.
+/// Returns the text exactly as the recogniser wrote it, including spaces at its ends. Throws if there is no
+/// text.
 Task<QString> transcribe(SpeechRecogniser recogniser, QString file, QLocale language);
 
-/// What to tell of an error of `transcribe`.
+/// The message for an error of `transcribe`.
 QString describeSpeechError(const std::exception& error);

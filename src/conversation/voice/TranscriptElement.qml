@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Opens what was said in a call.
+/// Opens the transcript of a call.
 Item {
     id: element
 

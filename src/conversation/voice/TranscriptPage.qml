@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What was said in a voice session.
+/// Opens the transcript of a call.
 CallTranscriptSheet {
     required property MessagePages pages
 

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Begins a voice message, or a dictation where speech can become text.
+/// Starts a voice message. If speech can be converted to text, also offers a dictation.
 RoundButton {
     id: button
 
     required property ChatVoice voice
-    /// The draft is empty: a voice message stands alone.
+    /// The draft is empty. Otherwise, a voice message can't be recorded.
     required property bool canRecord
 
     signal recordingWanted
@@ -17,7 +17,7 @@ RoundButton {
     icon.width: 20
     icon.name: "mic"
     icon.color: Theme.secondary
-    // Somebody speaks in another window.
+    // Disabled while the user is speaking in another window.
     enabled: voice.recorder === null
     text: voice.recognises ? qsTr("Voice input") : qsTr("Record voice message")
     onClicked: voice.recognises ? menu.make(button).openUnder(button) : recordingWanted()

@@ -9,7 +9,7 @@ Rectangle {
     /// A `ChatMediaItem`.
     required property var media
     required property string name
-    /// Its place among the message's attachments.
+    /// The index among the message's attachments.
     required property int attachment
     required property int widest
     property alias inSight: player.inSight

@@ -35,7 +35,8 @@ void VoiceMessageModel::follow() {
 void VoiceMessageModel::followMedia() {
     const auto next =
         media.value().canConvert<ChatMediaItem>() ? media.value().value<ChatMediaItem>().key() : QString();
-    // With another address it is still the same, and goes on playing. What was missing there may be had now.
+    // If only the URL has changed, continue the playback. A file that was missing may be available at the new
+    // URL.
     if (std::exchange(key, next) != next || missing)
         follow();
 }
@@ -56,7 +57,7 @@ Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat) {
         } catch (const std::exception&) {
             failures.add(asked);
         }
-        // It can have got another address meanwhile.
+        // The URL may have changed in the meantime.
         missing = failures.has(part());
     }
 }

@@ -6,7 +6,7 @@
 
 #include <QVariant>
 
-/// A voice message in a chat. Its file is fetched as soon as the message is seen.
+/// A voice message in a chat. Its file is downloaded when the message becomes visible.
 class VoiceMessageModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -14,13 +14,13 @@ class VoiceMessageModel : public QObject {
     /// A `ChatMediaItem`.
     OBSERVED(QVariant, media)
     OBSERVED(bool, seen)
-    /// The path of the recording; empty while it isn't there.
+    /// The path of the recording, or empty until it has been downloaded.
     DERIVED(QString, file)
-    /// It could not be fetched.
+    /// The file couldn't be downloaded.
     DERIVED(bool, missing)
-    /// How long it is, as far as the message tells.
+    /// The length according to the message, or empty.
     DERIVED(QString, length)
-    /// What was said, while somebody reads it; null at other times.
+    /// The text of the voice message while it is shown, or null.
     DERIVED(VoiceTranscript*, transcript)
 
 public:
@@ -28,7 +28,7 @@ public:
     ~VoiceMessageModel() override;
 
     Q_INVOKABLE void retry();
-    /// Whether speech can become text on this computer.
+    /// Returns whether speech can be converted to text on this computer.
     Q_INVOKABLE static bool transcribes();
     Q_INVOKABLE void openTranscript();
     Q_INVOKABLE void closeTranscript();

@@ -2,22 +2,22 @@ import QtQuick
 import QtQuick.Layouts
 import Vyn
 
-/// Plays a recording in its row. It has the same height while it loads and when it can't be played.
+/// Plays a recording. The height is the same while the recording is being loaded, and if it can't be played.
 Item {
     id: row
 
-    /// The path of the recording; empty while it is fetched and while the row is out of sight.
+    /// The path of the recording. Empty while it is being downloaded, and while the row is out of sight.
     property alias file: player.file
-    /// It could not be fetched.
+    /// The file couldn't be downloaded.
     property bool missing: false
-    /// How long it should be, until that is known.
+    /// The expected length, shown until the real one is known.
     property string expected
-    /// False when it is visible only for the sake of the keyboard.
+    /// False if the row is out of sight, and only kept because it has the focus.
     property bool inSight: true
-    /// A closed window keeps its content.
+    /// Playback has to stop when the window is closed, because it keeps its content.
     readonly property bool heard: inSight && Window.visibility !== Window.Hidden
 
-    /// The file is to be fetched anew when it is missing.
+    /// Emitted to download a missing file again.
     signal retried()
 
     implicitWidth: 200

@@ -34,7 +34,7 @@ Task<> VoicePlayerModel::load() {
 void VoicePlayerModel::toggle() {
     if (!ready)
         return;
-    // Opened with the first press only: a chat may show many recordings.
+    // Only open the file when it is played for the first time, because a chat may show many recordings.
     if (player.file.value().isEmpty()) {
         const double start = elapsed;
         player.file = file.value();

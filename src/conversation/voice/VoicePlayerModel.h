@@ -3,12 +3,12 @@
 #include "MediaFiles.h"
 #include "MediaPlayer.h"
 
-/// One recording in a row of a chat, or in a draft.
+/// Plays a recording in a chat or in a draft.
 class VoicePlayerModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// The path of the recording. Empty while it is still fetched, and while the row is out of sight: what
-    /// played then stops.
+    /// The path of the recording. Empty while it is being downloaded, and while the row is out of sight,
+    /// which stops the playback.
     OBSERVED(QString, file)
     /// Its waveform and length are known.
     DERIVED(bool, ready)
@@ -23,9 +23,9 @@ public:
 
     Q_INVOKABLE void toggle();
     Q_INVOKABLE void seek(double seconds);
-    /// It begins anew the next time.
+    /// Stops the playback, and returns to the beginning.
     Q_INVOKABLE void stop();
-    /// After a failure.
+    /// Tries again after a failure.
     Q_INVOKABLE void reload();
 
 private:

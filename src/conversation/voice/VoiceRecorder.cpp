@@ -30,7 +30,7 @@ VoiceRecorder::VoiceRecorder(Purpose purpose, QString file, SpeechRecogniser rec
         [this] { return state == Recording ? KeptAwake::Need::screen : KeptAwake::Need::nothing; });
     connect(&recorder, &AudioRecorder::levelMeasured, this, &VoiceRecorder::addLevel);
     connect(&recorder, &AudioRecorder::interrupted, this, &VoiceRecorder::stop);
-    // Nobody shall be recorded without seeing it.
+    // Nobody should be recorded without noticing it, so stop when the program isn't active any more.
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this] {
         if (!isProgramActive())
             stop();

@@ -7,12 +7,12 @@
 
 #include <QQmlEngine>
 
-/// A voice message that is being recorded, or spoken text for the composer. It belongs to the chat that it is
-/// for, not to the view that shows it, so that what was said is kept when that goes.
+/// Records a voice message or a dictation. It belongs to the chat, not to the view, so that the recording is
+/// kept when the view is closed.
 class VoiceRecorder : public QObject, public std::enable_shared_from_this<VoiceRecorder> {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("A chat makes it.")
+    QML_UNCREATABLE("Created by ChatVoice.")
 
 public:
     enum Purpose { Message, Dictation };
@@ -24,22 +24,23 @@ private:
     Q_PROPERTY(Purpose purpose MEMBER purpose CONSTANT)
     DERIVED(State, state)
     DERIVED(double, seconds)
-    /// The last three seconds, from 0 to 1.
+    /// The levels of the last three seconds, from 0 to 1.
     DERIVED(QList<double>, levels)
     DERIVED(QString, error)
     DERIVED(bool, canRetry)
 
 public:
-    /// The file is made here, and deleted with this object unless `recorded` has handed it over.
+    /// Creates `file`, and deletes it with this object unless `recorded` has been emitted.
     VoiceRecorder(Purpose purpose, QString file, SpeechRecogniser recogniser = {});
     ~VoiceRecorder() override;
 
     void record();
-    /// Keeps what was said: it is handed over, or becomes text.
+    /// Ends the recording. A voice message is passed on with `recorded`, and a dictation is converted to
+    /// text.
     Q_INVOKABLE void stop();
     Q_INVOKABLE void retry();
     Q_INVOKABLE void discard();
-    /// For when the chat or the program closes: what was said of a voice message is still handed over.
+    /// Called when the chat or the program closes. A voice message is still passed on with `recorded`.
     Task<> finish();
 
 Q_SIGNALS:
@@ -62,7 +63,7 @@ private:
     KeptAwake awake{tr("Recording a voice message")};
     SharedTask<std::monostate> ending;
     bool handedOver = false;
-    /// Nothing is told any more, also by what still ends.
+    /// No more signals are emitted, even if tasks are still finishing.
     bool dropped = false;
     TaskScope scope;
 };

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Vyn
 
-/// Takes the place of the composer's row while somebody speaks.
+/// Shown instead of the composer while the user is speaking.
 FocusScope {
     id: view
 
@@ -11,12 +11,12 @@ FocusScope {
     readonly property bool failed: recorder.state === VoiceRecorder.Failed
 
     implicitHeight: 42
-    // Return and Space then end it.
+    // Return and Space then end the recording.
     onRecordingChanged: {
         if (recording)
             stop.forceActiveFocus(Qt.OtherFocusReason);
     }
-    // The person may write elsewhere by now.
+    // Only set `focus`, because the person may be typing elsewhere by now.
     onFailedChanged: {
         if (failed)
             (again.visible ? again : discard).focus = true;

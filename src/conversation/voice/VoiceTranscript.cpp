@@ -45,7 +45,7 @@ Task<> VoiceTranscript::readLanguages() {
         });
         languages = QList<QLocale>(known.begin(), known.end());
     } catch (const std::exception&) {
-        // The person keeps the language that is chosen.
+        // Without a list, the person can't select another language.
     }
 }
 

@@ -6,26 +6,27 @@
 
 #include <QQmlEngine>
 
-/// What is said in a voice message, made anew each time that it is opened or another language is chosen.
+/// The text of a voice message. It is created again each time it is opened, and when another language is
+/// selected.
 class VoiceTranscript : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It needs a voice message.")
+    QML_UNCREATABLE("Created by VoiceMessageModel.")
 
 public:
     struct Message {
-        /// Gives the file of the message, and fetches it when it must.
+        /// Returns the path of the file, which is downloaded if necessary.
         std::function<Task<QString>()> file;
-        /// False once the person has signed out or stopped the downloads of the chat.
+        /// Returns false after the user has signed out or has stopped the downloads of the chat.
         std::function<bool()> isAvailable;
     };
 
 private:
     OBSERVED(QLocale, language)
-    /// By their names.
+    /// Sorted by name.
     DERIVED(QList<QLocale>, languages)
     DERIVED(bool, working)
-    /// Empty until it is there.
+    /// Empty until the speech has been converted.
     DERIVED(QString, text)
     DERIVED(QString, error)
 
@@ -36,7 +37,7 @@ public:
     Q_INVOKABLE static QString nameOf(const QLocale& language);
 
 Q_SIGNALS:
-    /// There is nothing to be shown any longer.
+    /// Emitted when the text must not be shown any more.
     void closed();
 
 private:

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What is said in a voice message, in a language that the person can choose.
+/// Shows the text of a voice message, in a language that the person can select.
 Popover {
     id: popover
 

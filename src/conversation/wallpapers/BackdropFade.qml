@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Lets messages fade into what lies behind the chat, at both ends of their list. It lies over the list.
+/// Fades the messages into the wallpaper at both ends of their list. Has to cover the list.
 Item {
     id: fade
 

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// What lies behind the messages of a chat, in the whole of its place: its wallpaper, or nothing.
+/// The wallpaper behind the messages of a chat. Empty if the chat has none.
 Item {
     id: backdrop
 
     required property Conversation room
     readonly property alias hasPhoto: model.hasPhoto
     readonly property alias picture: model.picture
-    // The colours at both ends. Between them they change evenly.
+    // The colours at the top and at the bottom, with an even gradient between them.
     readonly property color upper: tinted(Theme.wallpaperUpper)
     readonly property color lower: tinted(Theme.wallpaperLower)
 

@@ -8,7 +8,7 @@ struct ChatBackdropModel::Photo {
     QByteArray file;
     QImage picture;
 
-    /// Views of the same photo share it, also from one chat to the next.
+    /// Views of the same photo share it, also when another chat is opened.
     static std::vector<std::weak_ptr<const Photo>>& inUse() {
         static std::vector<std::weak_ptr<const Photo>> photos;
         return photos;

@@ -5,16 +5,16 @@
 #include <QColor>
 #include <QVariant>
 
-/// What lies behind a chat, ready to be painted.
+/// The wallpaper of a chat, ready to be painted.
 class ChatBackdropModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
     OBSERVED(Conversation*, room)
-    /// At its strongest; not valid for none.
+    /// The colour at full strength, or an invalid one if there is none.
     DERIVED(QColor, color)
     DERIVED(bool, hasPhoto)
-    /// The photo as a QImage; null while it is being read, and when that fails.
+    /// The photo as a `QImage`. Null while it is being read, and if that fails.
     DERIVED(QVariant, picture)
 
 public:

@@ -4,18 +4,18 @@
 #include "Observed.h"
 #include "Task.h"
 
-/// The wallpaper of a chat, or that of the account, as it was read or chosen last.
+/// The wallpaper of a chat, or that of the account, as it was last read or selected.
 class ChatBackground {
 public:
-    /// Whose content `choice` is; none while it is being read.
+    /// The file that contains `choice`, or nothing while it is being read.
     QProperty<std::optional<ChatBackgroundFile>> loaded;
     QProperty<ChatWallpaper> choice;
 
-    /// Shows what the file holds, once it has been read.
+    /// Reads the file, and then shows its wallpaper.
     void load(const std::optional<ChatBackgroundFile>& file);
-    /// Writes the file first. Throws when that fails, and nothing changes.
+    /// First writes the file. If that fails, throws and changes nothing.
     void save(const ChatWallpaper& wallpaper, const ChatBackgroundFile& file);
-    /// The file is known to hold nothing.
+    /// Shows no wallpaper, because the file is known to contain none.
     void reset(const std::optional<ChatBackgroundFile>& file);
 
 private:

@@ -22,7 +22,7 @@ const LocalData ownBackgrounds([](const QString& account) { Files::remove(folder
                                QT_TRANSLATE_NOOP("Vyn",
                                                  "Couldn’t remove chat backgrounds from this computer."));
 
-/// The other person of a direct chat; empty when that is not one person.
+/// The other person of a direct chat, or empty if there isn't exactly one.
 QString peerOf(const Chat& chat, const std::optional<ChatDetails>& details, const QString& account) {
     QStringList others;
     if (details && details->members)

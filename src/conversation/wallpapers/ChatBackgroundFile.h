@@ -7,21 +7,22 @@
 struct Chat;
 struct ChatDetails;
 
-/// Where this computer keeps a wallpaper.
+/// The file in which this computer stores a wallpaper.
 struct ChatBackgroundFile {
     QString path;
     bool operator==(const ChatBackgroundFile&) const = default;
 
-    /// For the account's chats that have nothing of their own. None without an account.
+    /// The wallpaper of the account's chats that have none of their own. Returns nothing without an account.
     static std::optional<ChatBackgroundFile> ofAllChats(const QString& account);
-    /// A chat's own, which direct chats with the same person share. None for a chat that can't have one.
+    /// A chat's own wallpaper, which direct chats with the same person share. Returns nothing if the chat
+    /// can't have one.
     static std::optional<ChatBackgroundFile>
     ofChat(const Chat& chat, const std::optional<ChatDetails>& details, const QString& account);
-    /// Deletes what the chats of the account have of their own.
+    /// Deletes the chats' own wallpapers.
     static void removeOverrides(const QString& account);
 
-    // Both take their time with a photo.
+    // Both are slow if the wallpaper is a photo.
     void write(const ChatWallpaper& wallpaper) const;
-    /// Nothing where there is no file that can be read.
+    /// Returns an empty wallpaper if there is no readable file.
     ChatWallpaper read() const;
 };

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Offers what can lie behind a chat: colours and photos. Without a chat it is about all of them.
+/// Lets the person select a colour or a photo as the wallpaper of a chat, or of all chats if `room` is null.
 PageColumn {
     id: picker
 
     required property ChatStore store
     property Conversation room: null
-    /// On a sheet cards lie flat.
+    /// Cards on a sheet have no shadow.
     property bool shadow: true
 
     topPadding: Theme.space6

@@ -93,7 +93,8 @@ Task<> ChatBackgroundPickerModel::importPhoto(QString file) {
                                                   before = background.choice.value()]() -> Task<> {
             const auto photo =
                 co_await onPictureThread([file] { return ChatWallpaper::fromPhoto(PictureReader(file)); });
-            // The chat may have become that of another person, and the page may have been opened again.
+            // Don't save the photo if the chat now belongs to another person, or if another wallpaper has
+            // been selected in the meantime.
             const bool isSame = !chat || chat->get<OwnBackground>().file.value() == place;
             if (isSame && background.choice.value() == before && session.token())
                 background.save(photo, *place);

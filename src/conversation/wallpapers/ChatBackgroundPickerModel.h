@@ -6,36 +6,36 @@
 
 class ChatBackground;
 
-/// Chooses what lies behind one chat, or behind all those without something of their own.
+/// Selects the wallpaper of one chat, or of all those without one of their own.
 class ChatBackgroundPickerModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
-    // They stay as they are.
+    // Both are set only once.
     OBSERVED(ChatStore*, store)
-    /// Null stands for all chats.
+    /// Null for all chats.
     OBSERVED(Conversation*, room)
 
     /// The names of the colours, in their order.
     Q_PROPERTY(QStringList tints READ tints CONSTANT)
-    /// The place of the chosen colour among them, -1 for none at all, -2 for a photo.
+    /// The index of the selected colour; -1 for no wallpaper, and -2 for a photo.
     DERIVED(int, chosen)
-    /// The chat can have a background.
+    /// The chat can have a wallpaper.
     DERIVED(bool, available)
     /// A photo is being read.
     DERIVED(bool, busy)
-    /// The last choice could not be kept.
+    /// The last choice couldn't be saved.
     DERIVED(bool, failed)
 
 public:
     ChatBackgroundPickerModel();
 
     static QStringList tints();
-    /// -1 for none.
+    /// -1 removes the wallpaper.
     Q_INVOKABLE void chooseTint(int tint);
     Q_INVOKABLE void choosePhoto();
     Q_INVOKABLE void chooseFile();
-    /// No chat keeps a background of its own.
+    /// Deletes the chats' own wallpapers, so that all of them show that of the account.
     Q_INVOKABLE void applyToAllChats();
 
 private:

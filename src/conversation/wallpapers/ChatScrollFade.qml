@@ -1,23 +1,24 @@
 import QtQuick
 import Vyn
 
-/// Lets messages fade out towards the upper end of their list, under the title that floats there, and covers them
-/// below the upper edge of the composer. It lies over the list, in the colour behind it.
+/// Fades out the messages at the upper end of their list, under the floating title, and hides them behind the
+/// composer. It has to cover the list, and paints in the colour of the background.
 Item {
     id: fade
 
-    /// How high the fade at the upper end is.
+    /// The height of the fade at the upper end.
     required property real above
-    /// How much of the lower end is covered.
+    /// The height of the covered area at the lower end.
     property real below: 0
     property color surface: Theme.content
-    /// The colour at the lower end, where that is another one.
+    /// The colour at the lower end, if it is a different one.
     property color lowerSurface: surface
-    /// How high the fade at the lower end is.
+    /// The height of the fade at the lower end.
     readonly property int softness: Theme.space12
     readonly property real end: height - below
 
-    /// Not quite solid: without a graphics card, what moves wholly behind something solid stays painted where it was.
+    /// Almost opaque. If an item moves completely behind an opaque one, Qt's software renderer doesn't
+    /// repaint its old place.
     function colorAt(place: real): color {
         const share = height > 0 ? place / height : 0;
         return Qt.rgba(surface.r + share * (lowerSurface.r - surface.r), surface.g + share * (lowerSurface.g - surface.g), surface.b + share * (lowerSurface.b - surface.b), 0.997);
@@ -25,7 +26,7 @@ Item {
 
     component Band: Rectangle {
         property color hue
-        /// Up to here next to nothing is seen through it.
+        /// Up to this position, the messages are almost invisible.
         property real dense: 0.45
 
         width: fade.width
@@ -47,7 +48,7 @@ Item {
 
     Band {
         height: fade.above
-        // No line of text sticks out at the sides of the title.
+        // Otherwise, lines of text would be visible at the sides of the title.
         dense: 0.72
         hue: fade.surface
     }

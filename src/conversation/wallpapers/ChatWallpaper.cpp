@@ -10,7 +10,7 @@ namespace {
 
 constexpr int longestSide = 2048;
 constexpr double photoQuality = 0.86;
-/// The one value of each kind.
+/// The key of the only value of each kind.
 constexpr auto valueKey = "_0";
 
 struct Free {
@@ -62,7 +62,7 @@ ChatWallpaper ChatWallpaper::decoded(const QByteArray& data) {
         return {};
     const auto tint = plist_dict_get_item(read, "tint");
     const auto photo = plist_dict_get_item(read, "photo");
-    // More than one kind is none.
+    // A wallpaper has exactly one kind.
     if (!tint == !photo || plist_dict_get_item(read, "standard"))
         return {};
     const auto kind = tint ? tint : photo;

@@ -7,20 +7,21 @@
 
 class PictureReader;
 
-/// What lies behind the messages of a chat: nothing, a colour or a photo.
+/// The wallpaper behind the messages of a chat: nothing, a colour or a photo.
 struct ChatWallpaper {
     std::optional<WallpaperTint::Name> tint;
-    /// A JPEG; empty for none.
+    /// A JPEG file, or empty.
     QByteArray photo;
 
     bool operator==(const ChatWallpaper&) const = default;
     bool isStandard() const { return !tint && photo.isEmpty(); }
 
-    /// Small enough to be kept. Throws when the picture can't be read. Away from the main thread.
+    /// Reduces the photo to a size that can be stored. Throws if it can't be read. Too slow for the main
+    /// thread.
     static ChatWallpaper fromPhoto(const PictureReader& source);
 
-    // As a property list
+    // Stored as a property list
     QByteArray encoded() const;
-    /// Damaged data stands for nothing.
+    /// Returns an empty wallpaper if the data is damaged.
     static ChatWallpaper decoded(const QByteArray& data);
 };

@@ -12,7 +12,7 @@ public:
     const std::optional<ChatBackgroundFile> file;
     ChatBackground background;
 
-    /// No chat has one of its own any longer. Throws when some are left.
+    /// Deletes the chats' own wallpapers. Throws if some of them couldn't be deleted.
     void applyToAllChats();
 
 Q_SIGNALS:

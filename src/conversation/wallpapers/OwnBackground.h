@@ -3,16 +3,16 @@
 #include "ChatBackground.h"
 #include "ChatPart.h"
 
-/// The wallpaper of one chat. Without one it shows that of all chats.
+/// The wallpaper of one chat. Without one, the chat shows the wallpaper of the account.
 class OwnBackground : public ChatPart {
 public:
     explicit OwnBackground(Conversation& room);
 
-    /// None for a chat that can't have a wallpaper.
+    /// Nothing if the chat can't have a wallpaper.
     ObservedValue<std::optional<ChatBackgroundFile>> file;
     ChatBackground background;
 
-    /// What lies behind the chat.
+    /// The wallpaper that the chat shows.
     ChatWallpaper shown() const;
 
 private:

@@ -6,8 +6,8 @@
 
 namespace {
 
-/// From where nothing below is seen to where everything is. Up to `dense`, a share of the way, it is next to
-/// nothing.
+/// A gradient from where the list is hidden to where it is visible. Up to `dense`, a fraction of this
+/// distance, the list is almost invisible.
 QLinearGradient fade(qreal hidden, qreal seen, qreal dense) {
     QLinearGradient cover(0, hidden, 0, seen);
     cover.setStops({{0, QColor(0, 0, 0, 255)}, {dense, QColor(0, 0, 0, 230)}, {1, QColor(0, 0, 0, 0)}});

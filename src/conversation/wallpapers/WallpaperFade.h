@@ -6,16 +6,15 @@
 
 class QLinearGradient;
 
-/// The photo behind a chat once more, over the ends of what moves before it, as `ChatScrollFade` does it with
-/// a colour.
+/// Like `ChatScrollFade`, but for a photo, which it paints again over both ends of the list.
 class WallpaperFade : public WallpaperPhoto {
     Q_OBJECT
     QML_ELEMENT
-    /// Lies over the photo.
+    /// Painted over the photo.
     OBSERVED(QColor, veil)
     OBSERVED(qreal, above)
     OBSERVED(qreal, below)
-    /// How high the fade at the lower end is.
+    /// The height of the fade at the lower end.
     OBSERVED(qreal, softness)
 
 public:

@@ -5,7 +5,7 @@
 #include <QImage>
 #include <QQuickItem>
 
-/// The photo behind a chat. It fills the item; what doesn't fit is cut off at both sides alike.
+/// The photo behind a chat. It fills the item, and is cropped equally at both sides.
 class WallpaperPhoto : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
@@ -18,7 +18,7 @@ public:
 
 protected:
     QImage image() const { return picture.value().value<QImage>(); }
-    /// What is seen at that place, in pixels of the picture.
+    /// The part of the picture that is visible at `place`, in pixels of the picture.
     QRectF partAt(const QRectF& place) const;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
 

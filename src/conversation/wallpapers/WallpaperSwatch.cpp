@@ -12,10 +12,10 @@ namespace {
 constexpr qreal side = 37;
 constexpr qreal corner = 14;
 constexpr qreal ringWidth = 2.6;
-/// With room for the ring.
+/// Includes the space for the ring.
 constexpr qreal room = 44;
 
-/// A line along the inside of the sample's outline, that far from it.
+/// Draws a line along the inside of the sample's edge, at a distance of `inset`.
 void outline(QPainter& painter, qreal inset, qreal width, const QColor& color) {
     const qreal middle = inset + width / 2;
     painter.setPen(QPen(color, width));

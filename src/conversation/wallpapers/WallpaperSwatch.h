@@ -9,10 +9,10 @@
 class WallpaperSwatch : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    /// A `WallpaperTint`; -1 for none.
+    /// A `WallpaperTint`, or -1.
     OBSERVED(int, tint)
     OBSERVED(bool, selected)
-    // Of the theme.
+    // Colours of the theme
     OBSERVED(QColor, ink)
     OBSERVED(QColor, secondary)
 

@@ -18,7 +18,7 @@ struct ApprovalViewsTest : SignedIn, ViewTest {
     ApprovalViewsTest()
         : SignedIn("nora") {}
 
-    /// The message that asks.
+    /// Sends a request for approval, and returns the id of its message.
     QString ask(const QString& title) {
         return service.agents
             .ask(*service.world.chats.find(chat), {.author = scout.id,
@@ -41,7 +41,7 @@ struct ApprovalViewsTest : SignedIn, ViewTest {
         EVENTUALLY(named(name));
         click(named(name));
     }
-    /// As the events of a change do.
+    /// Changes the revision, like an event from the service.
     void change() {
         auto& approvals = session().get<Approvals>();
         approvals.revision = approvals.revision + 1;
@@ -57,7 +57,7 @@ const auto page = u"VynApprovals { width: 330; height: 600; store: parent.store;
 
 } // namespace
 
-TEST_F(ApprovalViewsTest, TheInboxListsWhatWaits) {
+TEST_F(ApprovalViewsTest, TheInboxListsPendingApprovals) {
     await(store.inbox.load({}));
     store.read_focus()->choose(InboxFilter::approvals);
     showView(inbox);
@@ -71,13 +71,13 @@ TEST_F(ApprovalViewsTest, TheInboxListsWhatWaits) {
     press(u"Allow"_s);
     EVENTUALLY(named("Confirm your decision"));
     ViewTest::press(Qt::Key_Return);
-    // Nothing is left to answer.
+    // The sheet closes because nothing is left to answer.
     EVENTUALLY(!named("Close"));
     EVENTUALLY(named("No pending approvals"));
     EXPECT_TRUE(await(ApprovalRecord::pending(session())).empty());
 }
 
-TEST_F(ApprovalViewsTest, ThePageOfAnAgentHasBothSides) {
+TEST_F(ApprovalViewsTest, ThePageOfAnAgentListsPendingAndPastApprovals) {
     const auto asked = ask("Book two seats?");
     showView(page);
     press(u"Book two seats?"_s);
@@ -94,7 +94,7 @@ TEST_F(ApprovalViewsTest, ThePageOfAnAgentHasBothSides) {
     EVENTUALLY(named("No pending approvals"));
 }
 
-TEST_F(ApprovalViewsTest, AFailedLoadCanBeTriedAgain) {
+TEST_F(ApprovalViewsTest, AFailedLoadCanBeRetried) {
     ask("Book two seats?");
     const QByteArray route = "/api/v1/users/me/agents/{agent}/asks";
     service.server.fault("GET", route, {.kind = service::Fault::refused, .status = 503});
@@ -105,7 +105,7 @@ TEST_F(ApprovalViewsTest, AFailedLoadCanBeTriedAgain) {
     EVENTUALLY(named("Book two seats?"));
 }
 
-TEST_F(ApprovalViewsTest, WhatWasReadFurtherStaysWhenTheListIsReadAnew) {
+TEST_F(ApprovalViewsTest, AReloadKeepsOlderRows) {
     for (int number = 0; number < 110; ++number)
         ask(QString::number(number));
     ApprovalRowsModel list;
@@ -114,7 +114,7 @@ TEST_F(ApprovalViewsTest, WhatWasReadFurtherStaysWhenTheListIsReadAnew) {
     list.componentComplete();
     EVENTUALLY(list.rows.count == 100);
     list.load(true);
-    // It is still wanted when something changes meanwhile.
+    // The older rows are also loaded if a change interrupts the request.
     change();
     EVENTUALLY(list.rows.count == 110);
     EVENTUALLY(!list.loading);
@@ -124,7 +124,7 @@ TEST_F(ApprovalViewsTest, WhatWasReadFurtherStaysWhenTheListIsReadAnew) {
     EVENTUALLY(list.rows.count == 111);
 }
 
-TEST_F(ApprovalViewsTest, WhatHasChangedIsNoLongerAnswered) {
+TEST_F(ApprovalViewsTest, ChangedApprovalsCannotBeAnswered) {
     ask("Book two seats?");
     const auto record = await(ApprovalRecord::pending(session())).front();
     const auto target = DecisionTarget::of(record, session());

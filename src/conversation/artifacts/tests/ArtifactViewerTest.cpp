@@ -51,7 +51,7 @@ protected:
         return viewer;
     }
     QJsonObject reply() { return replies.isEmpty() ? QJsonObject() : replies.takeLast(); }
-    /// The actions that stand in the chat.
+    /// The number of actions in the chat.
     size_t posted() {
         return size_t(std::ranges::count_if(nora.service.world.messages, [](const auto& entry) {
             return entry.second.metadata.contains("artifact_action");
@@ -69,7 +69,7 @@ protected:
 
 } // namespace
 
-TEST(ArtifactSubmissionTest, TakesOnlyWholeActions) {
+TEST(ArtifactSubmissionTest, AcceptsOnlyCompleteActions) {
     const auto changed = [](const QString& key, const QJsonValue& value) {
         auto message = action();
         message[key] = value;
@@ -113,7 +113,7 @@ TEST(ChatArtifactTest, SendsActionsAsMessages) {
     EXPECT_THROW(artifact.submission(submission, chat), NetworkError);
 }
 
-TEST_F(ArtifactViewerTest, LoadsThePageAndTheOthersOfTheChat) {
+TEST_F(ArtifactViewerTest, LoadsThePageAndTheTitlesOfOtherArtifacts) {
     const auto trains = add("Trains");
     const auto viewer = loaded();
     EXPECT_EQ(viewer->title, "Lunch");
@@ -129,7 +129,7 @@ TEST_F(ArtifactViewerTest, LoadsThePageAndTheOthersOfTheChat) {
     EXPECT_EQ(viewer->link.id, QUuid(trains));
 }
 
-TEST_F(ArtifactViewerTest, LeadsBackFromOneThatCannotBeLoaded) {
+TEST_F(ArtifactViewerTest, AnotherArtifactCanBeSelectedAfterAFailure) {
     add("Trains");
     const auto viewer = loaded();
     const int lunch = viewer->choice;
@@ -144,11 +144,11 @@ TEST_F(ArtifactViewerTest, LeadsBackFromOneThatCannotBeLoaded) {
     EXPECT_EQ(viewer->title, "Lunch");
 }
 
-TEST_F(ArtifactViewerTest, SaysWhatCannotBeLoadedAndTriesAgain) {
+TEST_F(ArtifactViewerTest, ShowsWhyAPageCannotBeLoadedAndRetries) {
     page().revision = 0;
     const auto viewer = view(lunch);
     EVENTUALLY(viewer->error == "Unexpected response. Try again.");
-    // Only the person tries again.
+    // Only the person can retry.
     viewer->checkForUpdate();
     EXPECT_FALSE(viewer->error.value().isEmpty());
     page().revision = 1;
@@ -160,7 +160,7 @@ TEST_F(ArtifactViewerTest, SaysWhatCannotBeLoadedAndTriesAgain) {
     EXPECT_FALSE(gone->invalidated);
 }
 
-TEST_F(ArtifactViewerTest, LearnsOfNewVersionsAndOfTheEnd) {
+TEST_F(ArtifactViewerTest, NoticesNewVersionsAndTheDeletionOfTheArtifact) {
     connect();
     const auto viewer = loaded();
     page().revision = 2;
@@ -182,7 +182,7 @@ TEST_F(ArtifactViewerTest, LearnsOfNewVersionsAndOfTheEnd) {
     EXPECT_FALSE(viewer->loaded);
 }
 
-TEST_F(ArtifactViewerTest, EndsWithItsChatAndWhenThePageSaysSo) {
+TEST_F(ArtifactViewerTest, EndsWithItsChatOrOnRequestOfThePage) {
     const auto first = loaded();
     first->receive(QJsonObject{{"channel", "vyn-artifact-v1"}, {"kind", "invalidated"}});
     EXPECT_TRUE(first->invalidated);
@@ -202,7 +202,7 @@ TEST_F(ArtifactViewerTest, EndsWithItsChatAndWhenThePageSaysSo) {
     EXPECT_TRUE(second->invalidated);
 }
 
-TEST_F(ArtifactViewerTest, SendsOneActionAtATimeOnceThePersonAgrees) {
+TEST_F(ArtifactViewerTest, SendsOneActionAtATimeAfterConfirmation) {
     const auto viewer = loaded();
     viewer->receive(action("1", QString::fromUtf8("a\u202Eb")));
     EXPECT_EQ(viewer->question, "Send “Order” in Atlas?");
@@ -216,7 +216,7 @@ TEST_F(ArtifactViewerTest, SendsOneActionAtATimeOnceThePersonAgrees) {
     EXPECT_EQ(posted(), 0u);
 
     viewer->submit();
-    // Too late, also when both clicks come together.
+    // Cancelling has no effect after the submission, even if both clicks come together.
     viewer->cancel();
     EVENTUALLY(!viewer->reviewing);
     const auto receipt = reply();
@@ -246,7 +246,7 @@ TEST_F(ArtifactViewerTest, ShowsLongDetailsInPieces) {
     EXPECT_LE(longest(), 20000);
 }
 
-TEST_F(ArtifactViewerTest, TriesAgainWithTheSameRequest) {
+TEST_F(ArtifactViewerTest, RetriesWithTheSameRequestId) {
     const auto viewer = loaded();
     viewer->receive(action());
     server().fault("POST", messagesRoute, {.kind = service::Fault::handledThenCut});
@@ -261,7 +261,7 @@ TEST_F(ArtifactViewerTest, TriesAgainWithTheSameRequest) {
     EXPECT_EQ(posted(), 1u);
 }
 
-TEST_F(ArtifactViewerTest, CancelsNothingThatWasSaved) {
+TEST_F(ArtifactViewerTest, DoesNotCancelASavedAction) {
     const auto viewer = loaded();
     for (const bool saved : {true, false}) {
         viewer->receive(action());
@@ -276,7 +276,7 @@ TEST_F(ArtifactViewerTest, CancelsNothingThatWasSaved) {
     }
 }
 
-TEST_F(ArtifactViewerTest, CancelsNothingThatMayHaveBeenSaved) {
+TEST_F(ArtifactViewerTest, DoesNotCancelAnActionThatMayHaveBeenSaved) {
     const auto viewer = loaded();
     viewer->receive(action());
     server().fault("POST", messagesRoute, {.kind = service::Fault::handledThenCut});
@@ -289,7 +289,7 @@ TEST_F(ArtifactViewerTest, CancelsNothingThatMayHaveBeenSaved) {
     EXPECT_TRUE(viewer->reviewing);
     EXPECT_TRUE(replies.isEmpty());
 
-    // A message can also name its request among its extras.
+    // The id of the request can also be part of the message's metadata.
     auto& sent = nora.service.world.messages.edit(nora.service.chats.history(chat).back()->id);
     sent.metadata["request_id"] = *std::exchange(sent.requestId, std::nullopt);
     server().mend("GET", messagesRoute);
@@ -299,7 +299,7 @@ TEST_F(ArtifactViewerTest, CancelsNothingThatMayHaveBeenSaved) {
     EXPECT_EQ(posted(), 1u);
 }
 
-TEST_F(ArtifactViewerTest, WhatWasSentArrivesThoughTheWindowCloses) {
+TEST_F(ArtifactViewerTest, FinishesSendingAfterTheWindowHasClosed) {
     auto viewer = loaded();
     viewer->receive(action());
     server().fault("POST", messagesRoute, {.kind = service::Fault::held});

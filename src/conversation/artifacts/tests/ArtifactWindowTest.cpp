@@ -14,18 +14,18 @@
 
 namespace {
 
-/// What every page needs to say something.
+/// The beginning of every page, with a function to post actions.
 constexpr auto beginning = R"html(<!doctype html><meta charset="utf-8"><body style="margin: 0">
 <script>
 const say = (name, data) => webkit.messageHandlers.artifact.postMessage(
     { channel: "vyn-artifact-v1", kind: "action", id: name, action: name, data });
 </script>)html";
 
-/// Pages of an agent, which really run.
+/// Shows pages in the real program for pages.
 class ArtifactWindowTest : public ViewTest {
 protected:
     ArtifactWindowTest() {
-        // Of the display for pages, where no graphics card is.
+        // Hide warnings of the Wayland display, which appear on computers without a graphics card.
         QLoggingCategory::setFilterRules("*.info=false\n*.critical=false\nqt.waylandcompositor*=false");
         await(store->inbox.load({}));
         store->select(*store->inbox.row(chat));
@@ -54,7 +54,7 @@ protected:
         EVENTUALLY(QTest::qWaitForWindowActive(&shown()));
         EVENTUALLY(viewer().loaded && !inside(shown().contentItem(), "Loading"));
     }
-    /// Waits for what the page says, and takes it away.
+    /// Waits for an action of the page, cancels it, and returns its data.
     QJsonValue said() {
         EVENTUALLY(viewer().reviewing || viewer().invalidated);
         const auto details = viewer().details.value().join(QString());
@@ -75,7 +75,7 @@ protected:
                 return found;
         return nullptr;
     }
-    /// A list that the page has opened.
+    /// Returns the list that the page has opened, or null.
     QQuickItem* list(QQuickItem* item) {
         if (qstrcmp(item->metaObject()->className(), "QWaylandQuickItem") == 0)
             return item->height() > 0 ? item : nullptr;
@@ -95,7 +95,7 @@ protected:
 
 } // namespace
 
-TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
+TEST_F(ArtifactWindowTest, SendsAConfirmedActionAndNotifiesThePage) {
     add("Trains", "");
     open(add("Lunch",
              R"html(<button style="width: 100%; height: 200px" onclick="say('Order', 2)">Order</button>
@@ -103,7 +103,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
     EVENTUALLY(inside(shown().contentItem(), "This page runs code from a Vyn. Submissions are visible to "
                                              "everyone in this chat."));
     const Announced announced;
-    // The page is painted a moment after it was loaded.
+    // The page only reacts to clicks once it has been painted, a moment after it was loaded.
     EVENTUALLY([&] {
         if (!viewer().reviewing)
             QTest::mouseClick(&shown(), Qt::LeftButton, {}, {300, 150});
@@ -112,7 +112,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
     EXPECT_EQ(viewer().question, "Send “Order” in Atlas?");
     EVENTUALLY(announced.words.contains("Send “Order” in Atlas?"));
     save("review", shown());
-    // A click that was meant for the page sends nothing.
+    // The first click may have been meant for the page, so it sends nothing.
     press("Send");
     EXPECT_FALSE(viewer().sending);
     QTest::qWait(700);
@@ -122,7 +122,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
     EXPECT_TRUE(viewer().details.value().join(QString()).contains("message_id"));
 }
 
-TEST_F(ArtifactWindowTest, SendsNothingForWhoeverFillsInAForm) {
+TEST_F(ArtifactWindowTest, SendsNothingWhileThePersonFillsInAForm) {
     open(add("Form", R"html(<input id="first" autofocus><input type="checkbox" tabindex="-1">
         <script>onload = () => { first.focus(); say("Ready", 1); };
         first.oninput = () => say("Transfer", 1);</script>)html"));
@@ -130,7 +130,7 @@ TEST_F(ArtifactWindowTest, SendsNothingForWhoeverFillsInAForm) {
     const auto has = [&](const char* name) { return shown().activeFocusItem()->property("text") == name; };
     QTest::keyClick(&shown(), Qt::Key_E);
     EVENTUALLY(viewer().reviewing);
-    // The question has been there for a while. The keyboard leaves the page unseen.
+    // The question has already been visible for a while when the focus moves from the page to the buttons.
     QTest::qWait(700);
     QTest::keyClick(&shown(), Qt::Key_Tab);
     EVENTUALLY(has("Cancel"));
@@ -147,7 +147,7 @@ TEST_F(ArtifactWindowTest, SendsNothingForWhoeverFillsInAForm) {
     EXPECT_TRUE(viewer().sending);
 }
 
-TEST_F(ArtifactWindowTest, ShowsAllThatIsSent) {
+TEST_F(ArtifactWindowTest, ShowsLongQuestionsCompletely) {
     open(add("Hotel", R"html(<script>say("Choose Hotel Baltic, " + "as you like it best, ".repeat(20) +
         "and pay 900 euros", 1)</script>)html"));
     EVENTUALLY(viewer().reviewing);
@@ -160,7 +160,7 @@ TEST_F(ArtifactWindowTest, ShowsAllThatIsSent) {
     save("long question", shown());
 }
 
-TEST_F(ArtifactWindowTest, TellsThePageWhatIsTooLargeToSend) {
+TEST_F(ArtifactWindowTest, RejectsActionsThatAreTooLarge) {
     open(add("Drawing", R"html(<script>
         window.__vynArtifactReceipt = packet => say("Answer", packet);
         say("Draw", "x".repeat(1200000));</script>)html"));
@@ -169,7 +169,7 @@ TEST_F(ArtifactWindowTest, TellsThePageWhatIsTooLargeToSend) {
     EXPECT_EQ(answer["error"], "This is too large to review.");
 }
 
-TEST_F(ArtifactWindowTest, GivesThePageTheKeyboardAndWhatIsPasted) {
+TEST_F(ArtifactWindowTest, PassesKeysAndPastedTextToThePage) {
     open(add("Notes", R"html(<input id="first"><input id="last">
         <script>onload = () => { first.focus(); say("Ready", 1); };
         first.addEventListener("input", () => say("Input", first.value), { once: true });
@@ -187,7 +187,7 @@ TEST_F(ArtifactWindowTest, GivesThePageTheKeyboardAndWhatIsPasted) {
     EXPECT_EQ(said().toString().toStdString(), "字ž漢");
 }
 
-TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
+TEST_F(ArtifactWindowTest, ThePageCannotLeaveItsSandbox) {
     open(add(
         "Hostile",
         R"html(<iframe src="file:///etc/passwd"></iframe><form id="form" action="https://localhost/"></form>
@@ -206,7 +206,7 @@ TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
                 try { await attempt(); reached.push(name); } catch {}
             form.submit();
             location = "file:///etc/passwd";
-            // What the program writes for the page must not pass through the page's own functions.
+            // The program must not use functions that the page can replace.
             JSON.stringify = () => "";
             setTimeout(() => say("Reached", [...reached, location.href]), 300);
         })();
@@ -214,7 +214,7 @@ TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
     EXPECT_EQ(said(), (QJsonArray{"about:blank"}));
 }
 
-TEST_F(ArtifactWindowTest, CoversNothingOfTheWindow) {
+TEST_F(ArtifactWindowTest, PopupsOfThePageCannotCoverTheRestOfTheWindow) {
     open(add("Covering", R"html(<select style="position: fixed; bottom: 0; width: 100%; height: 60px">
         <option>One<option>Two<option>Three<option>Four</select>
         <script>requestAnimationFrame(() => requestAnimationFrame(() => say("Ready", 1)))</script>)html"));
@@ -224,7 +224,7 @@ TEST_F(ArtifactWindowTest, CoversNothingOfTheWindow) {
         return window.copy(0, window.height() - 30, window.width(), 30);
     };
     const auto before = note();
-    // On a busy computer what was just put away still takes the first click.
+    // On a busy computer, the first click may still reach the question that was just closed.
     EVENTUALLY([&] {
         QTest::mouseClick(&shown(), Qt::LeftButton, {}, {300, shown().height() - 60});
         return QTest::qWaitFor([&] { return list(shown().contentItem()) != nullptr; }, 2000);
@@ -232,14 +232,14 @@ TEST_F(ArtifactWindowTest, CoversNothingOfTheWindow) {
     auto* const opened = list(shown().contentItem());
     ASSERT_TRUE(opened);
     EXPECT_LE(opened->y() + opened->height(), opened->parentItem()->height())
-        << "it opens where it can be read";
-    // Code that has broken out of the page can put it anywhere.
+        << "The list has to open inside the page.";
+    // A hacked page could move the list anywhere.
     opened->setY(opened->parentItem()->height());
     EXPECT_EQ(note(), before);
     save("list", shown());
 }
 
-TEST_F(ArtifactWindowTest, AsksNothingOfServicesOnThisComputer) {
+TEST_F(ArtifactWindowTest, ThePageCannotReachServicesOnThisComputer) {
     QTcpServer local;
     ASSERT_TRUE(local.listen(QHostAddress::LocalHost));
     QString page = R"html(<a id="link" href="#" ping="HERE">.</a><iframe name="frame"></iframe>
@@ -269,7 +269,7 @@ TEST_F(ArtifactWindowTest, AsksNothingOfServicesOnThisComputer) {
     EXPECT_FALSE(local.hasPendingConnections());
 }
 
-TEST_F(ArtifactWindowTest, OnePageReplacesAnotherAndEndsWithItsWindow) {
+TEST_F(ArtifactWindowTest, ShowsOnePageAtATimeAndEndsItWithTheWindow) {
     const auto first = add("First", "<script>say('First', 1)</script>");
     const auto second = add("Second", "<script>say('Second', 2)</script>");
     open(first);

@@ -5,8 +5,8 @@
 #include <QLoggingCategory>
 #include <QSignalSpy>
 
-/// Code that has taken over a page can ask for objects without end. They are made here.
-TEST_F(ViewTest, WhoeverFillsADisplayLosesIt) {
+/// A hacked page could create an unlimited number of objects, which use memory of this program.
+TEST_F(ViewTest, DisconnectsAProgramWithTooManyObjects) {
     QLoggingCategory::setFilterRules("qt.waylandcompositor*=false");
     show("import QtWayland.Compositor\n"
          "Item { WaylandCompositor { socketName: \"filled\"; DisplayLimit {} } }");
@@ -15,7 +15,7 @@ TEST_F(ViewTest, WhoeverFillsADisplayLosesIt) {
     ASSERT_TRUE(page.waitForConnected());
     QSignalSpy lost(&page, &QLocalSocket::disconnected);
     QObject::connect(&page, &QLocalSocket::readyRead, [&] { page.readAll(); });
-    // To the display, which has the number 1: another registry, in 12 bytes.
+    // A request of 12 bytes to object 1, the display, that creates another registry.
     for (quint32 number = 2; number < 50'000 && lost.isEmpty(); ++number) {
         const quint32 request[] = {1, 12 << 16 | 1, number};
         page.write(reinterpret_cast<const char*>(request), sizeof(request));

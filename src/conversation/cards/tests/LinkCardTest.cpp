@@ -18,8 +18,7 @@ ChatMessage message(const QString& text) {
             .content = {.contentType = "text", .text = text}};
 }
 
-/// The address, marked when the message is nothing else, when the sender's word doesn't count, and when the
-/// sender saw something.
+/// The address of the link, followed by the names of the properties that are set.
 QString linkOf(const ChatMessage& message, bool own = false) {
     const auto link = ChatLink::of(message, own);
     if (!link)
@@ -30,7 +29,7 @@ QString linkOf(const ChatMessage& message, bool own = false) {
 
 } // namespace
 
-TEST(ChatLinkTest, CountsOnTheSendersWordOnlyForPeople) {
+TEST(ChatLinkTest, OnlyTrustsPreviewsByPeople) {
     const auto seen = MessageLink{.url = page, .preview = LinkDetails{.url = page, .title = "Blue"}};
     auto sent = message(' ' + page + '\n');
     sent.content.linkPreview = seen;
@@ -45,7 +44,7 @@ TEST(ChatLinkTest, CountsOnTheSendersWordOnlyForPeople) {
     EXPECT_EQ(linkOf(sent, true), page + " alone trusted");
 }
 
-TEST(ChatLinkTest, StandsForWhatTheMessageDoesNotShowAlready) {
+TEST(ChatLinkTest, SkipsLinksThatTheMessageAlreadyShows) {
     auto sent = message({});
     const QString file = "https://files.example/a.png";
     sent.content.parts = {{.type = "text", .text = file + " and " + page},
@@ -66,7 +65,7 @@ TEST(ChatLinkTest, StandsForWhatTheMessageDoesNotShowAlready) {
     }
 }
 
-TEST(LinkCardTest, EachPlaceHasItsCard) {
+TEST(LinkCardTest, EachKindOfLinkHasItsOwnCard) {
     const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
     Hosts::current().web = "vyn.example";
     const LinkDetails titled{.title = "Title", .description = "Words", .imageUrl = "https://a.example/i.png"};
@@ -97,17 +96,18 @@ TEST(LinkCardTest, EachPlaceHasItsCard) {
     EXPECT_EQ(linkCard(*ChatLink::of(page, {}), {})["subtitle"], "/blue");
 }
 
-TEST(LinkCardTest, NoPictureComesFromWhereTheSenderSays) {
+TEST(LinkCardTest, NeverLoadsPicturesFromAddressesOfTheSender) {
     const LinkDetails supplied{.url = page, .title = "Blue", .imageUrl = "https://spy.example/i.png"};
     const auto seen = MessageLink{.url = page, .preview = supplied};
     const auto link = *ChatLink::of(page, {.selection = &seen});
     EXPECT_EQ(linkCard(link, {})["picture"], "");
-    EXPECT_EQ(linkCard(link, {})["pictured"], true) << "It has its place before it comes.";
+    EXPECT_EQ(linkCard(link, {})["pictured"], true)
+        << "The card reserves space for a picture that may come later.";
     const LinkDetails found{.url = page, .imageUrl = "https://mugs.example/i.png"};
     EXPECT_EQ(linkCard(link, {.details = found})["picture"], *found.imageUrl);
 }
 
-TEST(LinkCardTest, PostsAndPlacesKeepRoomForPicturesThatMayCome) {
+TEST(LinkCardTest, PostsAndPlacesReserveSpaceForExpectedPictures) {
     const QString plain = "", open = "http://a.example/i.png", secure = "https://a.example/i.png";
     const struct {
         std::optional<QString> supplied, found;
@@ -133,7 +133,7 @@ TEST(LinkCardTest, PostsAndPlacesKeepRoomForPicturesThatMayCome) {
     }
 }
 
-TEST(SongPartTest, KnowsItsLinksAndClips) {
+TEST(SongPartTest, RecognizesLinksAndClips) {
     const std::pair<const char*, const char*> links[] = {
         {"https://music.apple.com/de/album/x/9?i=12", "12"},
         {"https://MUSIC.apple.com:443/de/song/x/12", "12"},
@@ -160,7 +160,7 @@ TEST(SongPartTest, KnowsItsLinksAndClips) {
         EXPECT_EQ(SongPart{.previewUrl = clip}.audio().has_value(), isHeard) << clip;
 }
 
-TEST(WebPicturesTest, NothingIsAskedOfOnesOwnNetwork) {
+TEST(WebPicturesTest, NeverConnectsToTheLocalNetwork) {
     const std::pair<const char*, bool> addresses[] = {
         {"https://a.example/i.png", true},
         {"https://a.example./i.png", true},

@@ -22,7 +22,7 @@ ChatLink linkTo(const QString& address, bool trustedOnly = false) {
     return *ChatLink::of(address, {.trustedOnly = trustedOnly});
 }
 
-/// The person's browser.
+/// Used instead of the person's browser.
 class Browser : public QObject {
     Q_OBJECT
 public:
@@ -33,7 +33,7 @@ public:
     QUrl opened;
 };
 
-/// Nora and Hana talk about pages.
+/// Nora and Hana send each other links.
 class LinkPreviewsTest : public ViewTest {
 protected:
     LinkPreviewsTest() {
@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST_F(LinkPreviewsTest, AreAskedForOnceAndKeptForAWhile) {
+TEST_F(LinkPreviewsTest, AreRequestedOnceAndCached) {
     std::vector<Task<LinkDetails>> two;
     two.push_back(previews().details(linkTo(mugs)));
     two.push_back(previews().details(linkTo(mugs)));
@@ -80,7 +80,7 @@ TEST_F(LinkPreviewsTest, AreAskedForOnceAndKeptForAWhile) {
     await(previews().details(linkTo(mugs)));
     EXPECT_EQ(asked(), 3u);
 
-    // Little is known of others: that may change soon.
+    // Results without details are cached for a shorter time, because that may change soon.
     const auto other = linkTo("https://other.example");
     await(previews().details(other));
     clock.advance(15s);
@@ -90,7 +90,7 @@ TEST_F(LinkPreviewsTest, AreAskedForOnceAndKeptForAWhile) {
     EXPECT_FALSE(previews().known(other));
 }
 
-TEST_F(LinkPreviewsTest, AnAnswerForAnotherAddressIsNone) {
+TEST_F(LinkPreviewsTest, RejectsResponsesForAnotherAddress) {
     nora.service.server.fault(
         "GET", previewRoute,
         {.kind = Fault::refused, .status = 200, .body = R"({"url": "https://a.example"})"});
@@ -98,7 +98,7 @@ TEST_F(LinkPreviewsTest, AnAnswerForAnotherAddressIsNone) {
     EXPECT_FALSE(previews().known(linkTo(mugs)));
 }
 
-TEST_F(LinkPreviewsTest, PicturesOfHostilePagesEnd) {
+TEST_F(LinkPreviewsTest, RejectsPicturesOfHostilePages) {
     const auto host = "https://" + nora.service.server.host();
     const PictureForm form{{320, 168}, 12};
     EXPECT_EQ(await(previews().image(host + "/media/" + keep({900, 600}), form, Qt::BottomEdge)).size(),
@@ -107,7 +107,7 @@ TEST_F(LinkPreviewsTest, PicturesOfHostilePagesEnd) {
         EXPECT_ANY_THROW(await(previews().image(host + path, form, Qt::BottomEdge))) << path;
 }
 
-TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
+TEST_F(LinkPreviewsTest, ShowThePageThatAMessageLinksTo) {
     nora.service.say(id, "hana", "Look: " + mugs);
     await(chat->historySync.load({}));
     const Browser browser;
@@ -117,7 +117,7 @@ TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
     clock.advance(160ms);
     EVENTUALLY(named("Blue mugs"));
     EXPECT_EQ(nora.service.server.requests("GET", previewRoute).back().parameter("trusted_only"), "");
-    // Its height is known before the picture comes.
+    // The card has its full height before the picture has been loaded.
     const auto height = named("Blue mugs")->height();
     EXPECT_GT(height, 168);
     EVENTUALLY([&] {
@@ -130,7 +130,7 @@ TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
     EVENTUALLY(browser.opened == QUrl(mugs));
 }
 
-TEST_F(LinkPreviewsTest, OfEachKindOneIsReadyForTheNextRow) {
+TEST_F(LinkPreviewsTest, PrepareOneCardOfEachKindForTheNextRow) {
     const QString posts = "https://x.com/hana/status/";
     for (const QString number : {"1", "2"})
         nora.service.world.pages.add(
@@ -156,12 +156,12 @@ TEST_F(LinkPreviewsTest, OfEachKindOneIsReadyForTheNextRow) {
     EXPECT_TRUE(named("Hana: Post 1"));
 }
 
-TEST_F(LinkPreviewsTest, ComeThoughThePersonGoesOnScrolling) {
+TEST_F(LinkPreviewsTest, AppearWhileTheListIsScrolling) {
     nora.service.say(id, "hana", mugs);
     await(chat->historySync.load({}));
     auto* const list = showChat(700);
     ASSERT_TRUE(list);
-    // The card is there before the service has said that it will be needed.
+    // The card has been created before the service's response shows that it is needed.
     EVENTUALLY(!list->spareViews["pageLink"].empty());
     EXPECT_EQ(asked(), 0u);
     EVENTUALLY([&] {
@@ -172,7 +172,7 @@ TEST_F(LinkPreviewsTest, ComeThoughThePersonGoesOnScrolling) {
     EXPECT_TRUE(list->scrolling);
 }
 
-TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
+TEST_F(LinkPreviewsTest, ASongCanBePlayedOrOpened) {
     const QString link = "https://music.apple.com/pt/album/x/7?i=";
     const auto clip = nora.service.world
                           .keep({.id = service::newId(), .type = "audio/mp4"},
@@ -203,7 +203,7 @@ TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
     MediaDevices::current() = {};
 }
 
-TEST_F(LinkPreviewsTest, GoWithTheDraftUntilTheyAreRemoved) {
+TEST_F(LinkPreviewsTest, AreSavedInTheDraftUntilTheyAreRemoved) {
     show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(chat.get())}});
     type("See " + mugs);
     clock.advance(300ms);

@@ -6,7 +6,7 @@
 #include <QUrl>
 #include <gtest/gtest.h>
 
-TEST(MessageCardStyleTest, IsToldByTheAddress) {
+TEST(MessageCardStyleTest, DependsOnTheAddress) {
     const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
     Hosts::current().web = "www.vyn.example";
     const std::pair<const char*, MessageCardStyle::Kind> cases[] = {

@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// The chats of Elis, as the service's samples have them, at this moment.
+/// The sample chats of Elis, with the current time.
 struct ElisAtHome {
     SignedIn elis{"elis", service::populate};
     ChatStore* store = &elis.session().get<ChatStore>();
@@ -20,7 +20,7 @@ struct ElisAtHome {
 
 } // namespace
 
-/// The list as people see it.
+/// Takes pictures of the list in both themes.
 class InboxLookTest : public ElisAtHome, public ViewTest, public testing::WithParamInterface<const char*> {
 protected:
     Chat chatWith(const QString& title) const {

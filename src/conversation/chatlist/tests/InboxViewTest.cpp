@@ -63,7 +63,7 @@ protected:
                 }
             })"_s,
                      {{u"chats"_s, QVariant::fromValue(store)}});
-        picture(); // brings the rows to their places
+        picture(); // moves the rows to their positions
     }
     QString chatWith(const QString& name, const QString& text) {
         const auto chat = nora.service.direct("nora", name);
@@ -71,7 +71,7 @@ protected:
         return chat;
     }
     QString openChat() const { return store->active.value() ? store->active->id() : QString(); }
-    /// The row of a chat, by what a screen reader says first; null when it isn't shown.
+    /// Returns the row of a chat by the beginning of its text for screen readers, or null.
     QQuickItem* row(const QString& name) const {
         return named(QRegularExpression("^" + QRegularExpression::escape(name) + ", "));
     }
@@ -102,7 +102,7 @@ TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
     EXPECT_EQ(openChat(), hana);
 }
 
-TEST_F(InboxViewTest, TimesAreThoseOfHereAndNow) {
+TEST_F(InboxViewTest, TimesFollowTheTimeZoneAndTheDay) {
     const InTimeZone berlin("Europe/Berlin");
     chatWith("hana", "Hello");
     showInbox();
@@ -123,7 +123,7 @@ TEST_F(InboxViewTest, TimesAreThoseOfHereAndNow) {
     EVENTUALLY(tells("Yesterday"));
 }
 
-TEST_F(InboxViewTest, APictureOpensTheCardOfItsChat) {
+TEST_F(InboxViewTest, APictureOpensTheProfileCard) {
     chatWith("hana", "Hello");
     showInbox();
     EVENTUALLY(row("Hana"));
@@ -134,7 +134,7 @@ TEST_F(InboxViewTest, APictureOpensTheCardOfItsChat) {
     EVENTUALLY(openChat() == store->inbox.chats.value().front().conversationId);
 }
 
-TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
+TEST_F(InboxViewTest, TheMenuChangesTheChat) {
     const auto hana = chatWith("hana", "Hello");
     chatWith("omar", "Hey");
     showInbox();
@@ -177,13 +177,13 @@ TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
     click(row("Omar"), Qt::RightButton);
     this->choose("Hide Chat");
     EVENTUALLY(named("Undo"));
-    // The contacts take the place of the chats for a moment.
+    // The contacts replace the chats for a moment.
     shown->setVisible(false);
     shown->setVisible(true);
     EXPECT_FALSE(named("Undo"));
 }
 
-TEST_F(InboxViewTest, FiltersAndFinds) {
+TEST_F(InboxViewTest, CanBeFilteredAndSearched) {
     chatWith("hana", "Hello");
     chatWith("omar", "Hey");
     showInbox();
@@ -192,7 +192,7 @@ TEST_F(InboxViewTest, FiltersAndFinds) {
     choose("Groups");
     EVENTUALLY(named("No groups"));
     EVENTUALLY(!row("Hana"));
-    click(named("Groups")); // the button that takes the filter away
+    click(named("Groups")); // the button that removes the filter
     EVENTUALLY(row("Hana"));
 
     click(find("search"));
@@ -209,7 +209,7 @@ TEST_F(InboxViewTest, FiltersAndFinds) {
     EXPECT_TRUE(shown->property("readsAll").toBool());
 }
 
-TEST_F(InboxViewTest, WhatHasBeenReadStaysAmongTheUnreadUnderTheHand) {
+TEST_F(InboxViewTest, ReadChatsStayAmongTheUnreadWhileTheMouseIsOverTheList) {
     const auto hana = chatWith("hana", "Hello");
     const auto omar = chatWith("omar", "Hey");
     const auto maya = chatWith("maya", "Hi");
@@ -234,14 +234,14 @@ TEST_F(InboxViewTest, WhatHasBeenReadStaysAmongTheUnreadUnderTheHand) {
     EVENTUALLY(!row("Maya"));
     EXPECT_TRUE(row("Omar"));
 
-    // Until another one is opened, from wherever.
+    // The open chat stays until another one is opened.
     store->select(store->inbox.row(hana));
     EVENTUALLY(!row("Omar"));
     store->read_focus()->choose(InboxFilter::groups);
     EVENTUALLY(named("No groups"));
 }
 
-TEST_F(InboxViewTest, ARowForgetsTheSignsOfItsLastChat) {
+TEST_F(InboxViewTest, AReusedRowKeepsNoSpaceForOldIcons) {
     chatWith("omar", "Hey");
     for (const QString name : {"Team", "Choir", "Family"})
         nora.service.say(nora.service.group(name, {"nora", "hana"}), "hana", "Hello");
@@ -265,7 +265,7 @@ TEST_F(InboxViewTest, ARowForgetsTheSignsOfItsLastChat) {
     }
 }
 
-TEST_F(InboxViewTest, TheOpenChatIsInSight) {
+TEST_F(InboxViewTest, ScrollsToTheOpenChat) {
     chatWith("omar", "Hey");
     for (int number = 0; number < 12; ++number)
         nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
@@ -287,7 +287,7 @@ TEST_F(InboxViewTest, TheOpenChatIsInSight) {
     EVENTUALLY(isInSight());
 }
 
-TEST_F(InboxViewTest, BeginsAtItsUpperEndWhereTheOpenChatIsInSight) {
+TEST_F(InboxViewTest, StartsAtTheTopIfTheOpenChatIsVisibleThere) {
     for (int number = 0; number < 12; ++number)
         nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
     chatWith("omar", "Hey");
@@ -297,7 +297,7 @@ TEST_F(InboxViewTest, BeginsAtItsUpperEndWhereTheOpenChatIsInSight) {
     EVENTUALLY(row("Omar"));
 }
 
-TEST_F(InboxViewTest, EachFilterBeginsAtItsUpperEnd) {
+TEST_F(InboxViewTest, EachFilterStartsAtTheTop) {
     chatWith("omar", "Hey");
     for (int number = 0; number < 30; ++number)
         nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
@@ -309,7 +309,7 @@ TEST_F(InboxViewTest, EachFilterBeginsAtItsUpperEnd) {
     EVENTUALLY(list->property("contentY") == list->property("originY"));
 }
 
-TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
+TEST_F(InboxViewTest, FilesCanBeDroppedOnAChat) {
     const auto hana = chatWith("hana", "Hello");
     chatWith("omar", "Hey");
     showInbox();
@@ -329,7 +329,7 @@ TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
     EVENTUALLY(store->active->draft.saved().files.size() == 1);
 }
 
-TEST_F(InboxViewTest, AFirstStartWithoutChats) {
+TEST_F(InboxViewTest, ShowsAFailedFirstLoadAndAnEmptyList) {
     nora.service.server.fault("GET", "/api/v1/conversations/inbox",
                               {.kind = service::Fault::refused, .status = 400, .times = 1});
     showInbox();

@@ -56,7 +56,7 @@ protected:
 
 } // namespace
 
-TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
+TEST_F(ComposerTest, ReturnSendsIfThereIsNoButton) {
     EXPECT_EQ(focusName(), "Message Team");
     QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
     EXPECT_FALSE(named("Send"));
@@ -84,7 +84,7 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     EXPECT_EQ(team->draft.saved().text, "Hi\n\n\n\n");
 }
 
-TEST_F(ComposerTest, MessagesBehindItAreNotHit) {
+TEST_F(ComposerTest, ClicksDoNotReachTheMessagesBehindIt) {
     show(R"(Item {
                 id: chat; width: 600; height: 400
                 property Conversation room
@@ -101,7 +101,7 @@ TEST_F(ComposerTest, MessagesBehindItAreNotHit) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
-TEST_F(ComposerTest, WhoComesBackWrites) {
+TEST_F(ComposerTest, TheTextFieldGetsTheFocusBack) {
     auto* const composer = window.contentItem()->childItems().front();
     named("Emoji")->forceActiveFocus();
     QQuickItem elsewhere(window.contentItem());
@@ -110,7 +110,7 @@ TEST_F(ComposerTest, WhoComesBackWrites) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
-TEST_F(ComposerTest, WhatComesLateLeavesTheKeyboardElsewhere) {
+TEST_F(ComposerTest, ALateRecordingDoesNotTakeTheFocus) {
     QQuickItem elsewhere(window.contentItem());
     elsewhere.forceActiveFocus();
     team->draft.setSaved(
@@ -119,7 +119,7 @@ TEST_F(ComposerTest, WhatComesLateLeavesTheKeyboardElsewhere) {
     EXPECT_EQ(focused(), &elsewhere);
 }
 
-TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
+TEST_F(ComposerTest, ShowsTheRecordingOfTheDraft) {
     for (const QString file : {"/first.m4a", "/second.m4a"}) {
         team->draft.setSaved({.files = {Attachment{.url = QUrl::fromLocalFile(file), .recordedSeconds = 3}}});
         EVENTUALLY(named("Discard recording"));
@@ -130,7 +130,7 @@ TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
     EVENTUALLY(focusName() == "Message Team");
 }
 
-TEST_F(ComposerTest, TakesTextOfOtherProgramsWhereItIsDropped) {
+TEST_F(ComposerTest, InsertsDroppedTextAtTheMouse) {
     type("Hello team");
     auto* const field = focused();
     const auto drop = [&](const QMimeData& data) {
@@ -145,7 +145,7 @@ TEST_F(ComposerTest, TakesTextOfOtherProgramsWhereItIsDropped) {
     text.setText(", and hello Omar");
     EXPECT_EQ(drop(text), Qt::CopyAction);
     EXPECT_EQ(written(), "Hello team, and hello Omar");
-    // The chat takes it, not the field.
+    // Files are handled by the chat, not by the text field.
     QMimeData file;
     file.setUrls({QUrl::fromLocalFile("/home/nora/a.txt")});
     file.setText("/home/nora/a.txt");
@@ -156,7 +156,7 @@ TEST_F(ComposerTest, TakesTextOfOtherProgramsWhereItIsDropped) {
     EXPECT_EQ(drop(loading), Qt::IgnoreAction);
 }
 
-TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
+TEST_F(ComposerTest, DoesNotSendWhileAnInputMethodIsComposing) {
     QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
     type("a");
     QInputMethodEvent composing("に", {});
@@ -179,7 +179,7 @@ TEST_F(ComposerTest, FollowsADraftThatChangesElsewhere) {
     type("two");
     team->draft.setEditor({});
     EXPECT_EQ(written(), "");
-    press(Qt::Key_Z, Qt::ControlModifier); // what was sent doesn't come back
+    press(Qt::Key_Z, Qt::ControlModifier); // undo doesn't restore a sent text
     EXPECT_EQ(team->draft.saved().text, "");
     team->draft.setEditor(ChatMentionDraft::restoring("back ", {}));
     type("again");
@@ -217,7 +217,7 @@ TEST_F(ComposerTest, OffersMembersForMentions) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
-TEST_F(ComposerTest, UndoPassesAMention) {
+TEST_F(ComposerTest, AMentionIsASeparateUndoStep) {
     type("Dear ");
     type("@oma");
     EVENTUALLY(named("Omar"));
@@ -230,14 +230,14 @@ TEST_F(ComposerTest, UndoPassesAMention) {
     press(Qt::Key_V, Qt::ControlModifier);
     EXPECT_EQ(written(), "Dear @Omar hello");
     EXPECT_EQ(team->draft.editor().mentions().size(), 1);
-    // The paste, the cut, what was written since, and the mention: each goes by itself.
+    // Undo reverts the paste, the cut, the text after the mention and the mention in separate steps.
     for (const QString text : {"", "Dear @Omar hello", "Dear @Omar ", "Dear @oma"}) {
         press(Qt::Key_Z, Qt::ControlModifier);
         EXPECT_EQ(written(), text);
     }
 }
 
-TEST_F(ComposerTest, OffersWhoseNameIsBeingComposed) {
+TEST_F(ComposerTest, SuggestsMembersWhileAnInputMethodIsComposing) {
     TestInputMethod letters;
     type("@");
     letters.compose("oma");
@@ -247,7 +247,7 @@ TEST_F(ComposerTest, OffersWhoseNameIsBeingComposed) {
     EXPECT_EQ(written(), "@Omar ");
 }
 
-TEST_F(ComposerTest, AMentionBeforeACommaLeavesTheKeysAlone) {
+TEST_F(ComposerTest, TheListStaysClosedAfterAMentionBeforeAComma) {
     for (const QString typed : {"@oma", "@al"}) {
         team->draft.setEditor({});
         type(", ok");
@@ -259,7 +259,7 @@ TEST_F(ComposerTest, AMentionBeforeACommaLeavesTheKeysAlone) {
     }
 }
 
-TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
+TEST_F(ComposerTest, StoresCopiesOfTheFiles) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("notes.txt");
     Files::write(path, "notes");
@@ -296,10 +296,10 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
 
     clipboard->setImage(image);
     team->draft.imports.paste();
-    EXPECT_FALSE(team->draft.enqueue()); // not without it
+    EXPECT_FALSE(team->draft.enqueue()); // not while the picture is still being added
 }
 
-TEST_F(ComposerTest, SaysWhyAFileCannotCome) {
+TEST_F(ComposerTest, ShowsWhyAFileCannotBeAdded) {
     team->draft.imports.add(QList<QUrl>{QUrl("file:///nowhere/a.txt")});
     EVENTUALLY(!team->draft.imports.running);
     EXPECT_NE(team->draft.error.value(), "");
@@ -323,7 +323,7 @@ TEST_F(ComposerTest, AnswersAMessage) {
     EXPECT_EQ(written(), "Yes");
 }
 
-TEST_F(ComposerTest, TellsOfMessagesThatAnAgentHasNotReceived) {
+TEST_F(ComposerTest, ReportsMessagesThatAnAgentHasNotReceived) {
     const auto atlas = nora.service.agent("Atlas", "nora").id;
     nora.service.agents.answer = [](const auto&, const auto&) { return QString(); };
     nora.service.agents.unreachable.insert(atlas);
@@ -349,7 +349,7 @@ TEST_F(ComposerTest, TellsOfMessagesThatAnAgentHasNotReceived) {
     show("Item {}");
 }
 
-TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
+TEST_F(ComposerTest, InsertsEmojiAtTheCaret) {
     type("ab");
     press(Qt::Key_Left);
     click(named("Emoji"));
@@ -369,7 +369,7 @@ TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
     EXPECT_EQ(team->draft.saved().text, "a[party]b");
 
     press(Qt::Key_A, Qt::ControlModifier);
-    // With Tab a field gives its selection up.
+    // Don't press Tab, which would clear the field's selection.
     clickOnce(named("Emoji"));
     EVENTUALLY(focusName() == "Search emoji");
     type("rocket");
@@ -377,7 +377,7 @@ TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
     EVENTUALLY(written() == "🚀");
 }
 
-TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
+TEST_F(ComposerTest, ShowsCustomEmojiForTheirCodes) {
     type("a [party]");
     EXPECT_EQ(written().size(), 3);
     EXPECT_EQ(team->draft.saved().text, "a [party]");
@@ -397,7 +397,7 @@ TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
     EXPECT_EQ(team->draft.saved().text, "a  @Omar ");
 }
 
-TEST_F(ComposerTest, ShowsCodesWhereTheMessageWillHaveNoFace) {
+TEST_F(ComposerTest, ShowsCodesThatWillNotBecomeEmojiInTheMessage) {
     type("[party](finally");
     EXPECT_EQ(written().size(), 9);
     type(")");
@@ -408,6 +408,6 @@ TEST_F(ComposerTest, ShowsCodesWhereTheMessageWillHaveNoFace) {
     type("`");
     EXPECT_EQ(written(), "`[party](finally");
     type("a");
-    EXPECT_EQ(written(), "`a[party](finally") << "The caret stays before it.";
+    EXPECT_EQ(written(), "`a[party](finally") << "The caret has to stay before the code.";
     EXPECT_EQ(team->draft.saved().text, written());
 }

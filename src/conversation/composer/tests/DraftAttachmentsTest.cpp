@@ -48,7 +48,7 @@ protected:
         omar->draft.imports.add(files);
         EVENTUALLY(!omar->draft.imports.running);
     }
-    /// What the program keeps for drafts.
+    /// The files that the program has stored for drafts.
     QStringList kept() const { return QDir(drafts).entryList(QDir::AllEntries | QDir::NoDotAndDotDot); }
 
     const QString drafts = Files::applicationSupport() + '/' + bundleIdentifier + "/Drafts";
@@ -62,7 +62,7 @@ protected:
 
 } // namespace
 
-TEST_F(DraftAttachmentsTest, OneThatIsRefusedKeepsNoOtherOut) {
+TEST_F(DraftAttachmentsTest, ARejectedFileDoesNotExcludeTheOthers) {
     constexpr qint64 most = 10 << 20;
     add({file("a.png", most), file("b.png", most + 1), file("c.txt"), file("c.txt")});
     EXPECT_EQ(staged(), (QStringList{"a.png", "c.txt"}));
@@ -73,7 +73,7 @@ TEST_F(DraftAttachmentsTest, OneThatIsRefusedKeepsNoOtherOut) {
     EXPECT_EQ(omar->draft.error.value(), "");
 }
 
-TEST_F(DraftAttachmentsTest, WhatIsNeitherShownNorPlayedHereGoesAsAFile) {
+TEST_F(DraftAttachmentsTest, SendsUnsupportedMediaAsFiles) {
     add({file("a.heic"), file("b.xcf"), file("c.mp3"), file("d.aiff"), file("e.mov")});
     QStringList files;
     for (const auto& attachment : omar->draft.saved().files)
@@ -82,7 +82,7 @@ TEST_F(DraftAttachmentsTest, WhatIsNeitherShownNorPlayedHereGoesAsAFile) {
     EXPECT_EQ(files, (QStringList{"b.xcf", "d.aiff"}));
 }
 
-TEST_F(DraftAttachmentsTest, APastedPictureThatFindsNoRoomIsCalledAPicture) {
+TEST_F(DraftAttachmentsTest, NamesAPastedPictureWhenTheDiskIsFull) {
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit whole{};
     getrlimit(RLIMIT_FSIZE, &whole);
@@ -99,7 +99,7 @@ TEST_F(DraftAttachmentsTest, APastedPictureThatFindsNoRoomIsCalledAPicture) {
     EXPECT_TRUE(kept().isEmpty());
 }
 
-TEST_F(DraftAttachmentsTest, WhatIsStoppedLeavesNothingBehind) {
+TEST_F(DraftAttachmentsTest, AStoppedImportLeavesNoFilesBehind) {
     add({file("first.txt")});
     const auto before = kept();
     omar->draft.imports.add({file("large.bin", 200 << 20), file("next.txt")});
@@ -113,7 +113,7 @@ TEST_F(DraftAttachmentsTest, WhatIsStoppedLeavesNothingBehind) {
     EXPECT_EQ(staged(), (QStringList{"first.txt", "next.txt"}));
 }
 
-TEST_F(DraftAttachmentsTest, AGroupIsAskedBeforeFilesAreDroppedIntoItUnseen) {
+TEST_F(DraftAttachmentsTest, ChecksThePermissionBeforeAddingFilesToAClosedGroupChat) {
     const auto id = nora.service.group("Team", {"omar", "nora"});
     const auto team = makeForViews<Conversation>(Chat{.conversationId = id, .type = "group", .title = "Team"},
                                                  nora.session());
@@ -142,7 +142,7 @@ TEST_F(DraftAttachmentsTest, FilesAreChosenFromTheMenu) {
     EXPECT_EQ(portal.options["multiple"], true);
 }
 
-TEST_F(DraftAttachmentsTest, ACaptureIsMarkedUpAndThenAttached) {
+TEST_F(DraftAttachmentsTest, AScreenshotIsMarkedUpAndThenAttached) {
     TestPortal portal;
     portal.answer({{"uri", photo("Screenshot.png").toString()}});
     omar->draft.error = "The one before it failed.";
@@ -157,7 +157,7 @@ TEST_F(DraftAttachmentsTest, ACaptureIsMarkedUpAndThenAttached) {
     EXPECT_EQ(focusName(), "Message Omar");
 }
 
-TEST_F(DraftAttachmentsTest, AnEditedPhotoTakesThePlaceOfTheOldOne) {
+TEST_F(DraftAttachmentsTest, AnEditedPhotoReplacesTheOldOne) {
     add({photo("a.png"), file("b.txt")});
     const auto old = omar->draft.saved().files.front().url.toLocalFile();
     for (const bool removed : {false, true}) {
@@ -186,7 +186,7 @@ TEST_F(DraftAttachmentsTest, AnEditedPhotoTakesThePlaceOfTheOldOne) {
     EXPECT_EQ(kept().size(), 1);
 }
 
-TEST_F(DraftAttachmentsTest, FilesCanBeLookedAt) {
+TEST_F(DraftAttachmentsTest, FilesCanBePreviewed) {
     Files::write(folder.filePath("notes.txt"), "Three mugs");
     add({photo("a.png"), QUrl::fromLocalFile(folder.filePath("notes.txt")), file("c.zip")});
     picture();
@@ -202,7 +202,7 @@ TEST_F(DraftAttachmentsTest, FilesCanBeLookedAt) {
     EVENTUALLY(focusName() == "Message Omar");
 }
 
-TEST_F(DraftAttachmentsTest, ThePersonWritesOnWhenTheLastFileWasRemoved) {
+TEST_F(DraftAttachmentsTest, RemovingTheLastFileMovesTheFocusToTheTextField) {
     add({file("a.txt")});
     EVENTUALLY(named("Remove a.txt"));
     named("Remove a.txt")->forceActiveFocus(Qt::TabFocusReason);
@@ -215,7 +215,7 @@ TEST_F(DraftAttachmentsTest, StoppingAlsoDropsAFileThatHasJustBeenCopied) {
     runReadyTasks();
     QThreadPool::globalInstance()->waitForDone();
     EXPECT_EQ(kept().size(), 1);
-    // The task that waits for the copy goes on with the next turn of the event loop.
+    // The task that waits for the copy continues in the next iteration of the event loop.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
     omar->draft.imports.stop();
     runReadyTasks();

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Nora's chat with a new agent, which proposes first messages.
+/// Creates Nora's chat with a new agent, which proposes first messages. Returns its id.
 QString welcome(Service& service) {
     const auto& agent = service.agent("scout", "nora");
     const auto& room = service.chats.direct(service.id("nora"), agent.id);
@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(OpeningSuggestionsTest, StandThereUntilTheUserHasWritten) {
+TEST_F(OpeningSuggestionsTest, AreShownUntilTheUserHasWritten) {
     const auto room = open(chat);
     auto& opening = room->get<OpeningSuggestions>();
     EXPECT_EQ(opening.texts(), (QStringList{"Plan", "Find", "Write"}));
@@ -61,7 +61,7 @@ TEST_F(OpeningSuggestionsTest, DoNotComeBackWhenTheUserRecallsTheirMessage) {
     EXPECT_TRUE(open(chat)->get<OpeningSuggestions>().texts().isEmpty());
 }
 
-TEST_F(OpeningSuggestionsViewTest, TellWhenOneWasSent) {
+TEST_F(OpeningSuggestionsViewTest, EmitASignalWhenOneWasSent) {
     const auto room = makeForViews<Conversation>(
         Chat{.conversationId = welcome(nora.service), .type = "direct"}, nora.session());
     await(room->historySync.load({}));

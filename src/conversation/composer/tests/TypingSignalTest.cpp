@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(TypingSignal, TellsNowAndThenWhileLettersCome) {
+TEST(TypingSignal, IsRepeatedWhileTheUserTypes) {
     ManualClock clock;
     std::string told;
     TypingSignal signal;

@@ -8,9 +8,9 @@
 #include "Inbox.h"
 #include "SignedIn.h"
 
-/// Nora's agent Scout asks her something in their chat.
+/// A chat in which Nora's agent Scout asks her for decisions.
 struct Asked {
-    /// The message that asks; the chat holds it.
+    /// Sends a request with this content, and returns its message from the chat.
     SharedMessage ask(const QJsonObject& content) {
         const auto& chat = *nora.service.world.chats.find(chatID);
         const auto id =

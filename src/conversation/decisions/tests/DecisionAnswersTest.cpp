@@ -27,7 +27,7 @@ TEST_F(DecisionAnswersTest, AnswersChangeTheMessage) {
     EXPECT_EQ(decision(booking).result(), "Allowed");
     EXPECT_FALSE(isPending(booking));
     EXPECT_EQ(rechecks(), 0);
-    // What is decided stays so.
+    // A decision can't be changed.
     answer(booking, DecisionReply{.choice = "decline"});
     EXPECT_EQ(answers(), std::vector{QJsonObject({{"option_id", "approve"}})});
 
@@ -36,7 +36,7 @@ TEST_F(DecisionAnswersTest, AnswersChangeTheMessage) {
     EXPECT_EQ(decision(trains).result(), "The late one");
 }
 
-TEST_F(DecisionAnswersTest, ALostReplyIsNoFailure) {
+TEST_F(DecisionAnswersTest, AnAnswerIsSavedAlthoughItsResponseIsLost) {
     const auto booking = ask(approval());
     server().fault("POST", answerRoute, {.kind = service::Fault::truncated});
     answer(booking, yes);
@@ -44,7 +44,7 @@ TEST_F(DecisionAnswersTest, ALostReplyIsNoFailure) {
     EXPECT_EQ(answers().size(), 1);
 }
 
-TEST_F(DecisionAnswersTest, WhatWasNotSavedCanBeTriedAgain) {
+TEST_F(DecisionAnswersTest, AnUnsavedAnswerCanBeRetried) {
     const auto booking = ask(approval());
     server().fault("POST", answerRoute, {.kind = service::Fault::refused, .status = 503, .times = 1});
     EXPECT_THROW(answer(booking, yes), std::exception);
@@ -61,7 +61,7 @@ TEST_F(DecisionAnswersTest, NoAnswerIsSentTwice) {
     EXPECT_TRUE(isPending(booking));
     server().mend("GET", askRoute);
 
-    // The next start of the program knows of it.
+    // The pending answer is remembered after a restart.
     DecisionAnswers later(nora.session());
     EXPECT_TRUE(later.isPending(room->get<ChatDecisions>().pendingKey(booking->messageId)));
     answer(booking, DecisionReply{.choice = "decline"});
@@ -70,7 +70,7 @@ TEST_F(DecisionAnswersTest, NoAnswerIsSentTwice) {
     EXPECT_FALSE(isPending(booking));
 }
 
-TEST_F(DecisionAnswersTest, APageTellsWhatHasBecomeOfAnAnswer) {
+TEST_F(DecisionAnswersTest, LoadedMessagesSettleAPendingAnswer) {
     const auto booking = ask(approval());
     server().fault("POST", answerRoute, {.kind = service::Fault::truncated});
     server().fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
@@ -80,7 +80,7 @@ TEST_F(DecisionAnswersTest, APageTellsWhatHasBecomeOfAnAnswer) {
     EXPECT_FALSE(isPending(booking));
 }
 
-TEST_F(DecisionAnswersTest, TakesNoReplyThatIsAboutSomethingElse) {
+TEST_F(DecisionAnswersTest, RejectsResponsesAboutOtherDecisions) {
     const auto booking = ask(approval());
     const auto response = [&](const char* change, const QJsonValue& value) {
         auto content = approval();

@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// The card as a chat shows it, with the pages that it leads to.
+/// The card of a decision in a chat, with the pages that it opens.
 struct DecisionCardTest : Asked, ViewTest {
     void showCard(const QJsonObject& content) {
         message = ask(content);
@@ -31,7 +31,7 @@ struct DecisionCardTest : Asked, ViewTest {
         return QVariant::fromValue(
             DecisionTarget(*room->history.loadedMessage((*message)->messageId), *room));
     }
-    /// As the row of the message does.
+    /// Passes the current decision to the card, like the list of messages does.
     void update() { shown->setProperty("target", target()); }
     const ChatDecision& decision() { return Asked::decision(*message); }
     void press(const QString& button) {
@@ -39,7 +39,8 @@ struct DecisionCardTest : Asked, ViewTest {
         click(named(button));
     }
 
-    /// The answer meets that fault, and nobody can tell what has become of it until the person checks.
+    /// Approves while the service has this fault. Whether the answer was saved isn't known until the person
+    /// checks it.
     void allowAndCheck(const service::Fault& fault) {
         showCard(approval());
         nora.service.server.fault("POST", answerRoute, fault);
@@ -58,7 +59,7 @@ struct DecisionCardTest : Asked, ViewTest {
 
 } // namespace
 
-TEST_F(DecisionCardTest, AQuestionTakesAChoiceOrWords) {
+TEST_F(DecisionCardTest, AQuestionIsAnsweredByAnOptionOrAText) {
     showCard(question());
     EXPECT_TRUE(named("Which train?"));
     EXPECT_FALSE(named("Choose one or more"));
@@ -82,7 +83,7 @@ TEST_F(DecisionCardTest, AQuestionTakesAChoiceOrWords) {
     EXPECT_LT(find("card")->height(), before);
 }
 
-TEST_F(DecisionCardTest, AQuestionToSomebodyElseShowsItsOptions) {
+TEST_F(DecisionCardTest, AQuestionToAnotherPersonOnlyShowsItsOptions) {
     auto content = question();
     auto asked = content["owner_question"].toObject();
     asked["creator_user_id"] = nora.service.id("omar");
@@ -90,16 +91,16 @@ TEST_F(DecisionCardTest, AQuestionToSomebodyElseShowsItsOptions) {
     showCard(content);
     EXPECT_TRUE(named("The early one"));
     EXPECT_FALSE(named("Reply"));
-    // It leaves the view.
+    // Deleting the card must not cause errors.
     show("Item {}");
 }
 
-TEST_F(DecisionCardTest, WhatIsBegunStaysWithItsQuestion) {
+TEST_F(DecisionCardTest, KeepsTheUnsentReplyToEachQuestion) {
     showCard(question());
     click(named("Write a reply"));
     type("Neither");
     const auto first = message;
-    // The row goes on to show another question, and comes back.
+    // The same card is reused for another question, and then for the first one again.
     message = ask(question());
     update();
     EXPECT_EQ(named("Write a reply")->property("text"), "");
@@ -108,7 +109,7 @@ TEST_F(DecisionCardTest, WhatIsBegunStaysWithItsQuestion) {
     EXPECT_EQ(named("Write a reply")->property("text"), "Neither");
 }
 
-TEST_F(DecisionCardTest, AnApprovalIsAskedForTwice) {
+TEST_F(DecisionCardTest, AnApprovalHasToBeConfirmed) {
     showCard(approval());
     EXPECT_TRUE(named("98.00 EUR"));
     press(u"Allow"_s);
@@ -124,7 +125,7 @@ TEST_F(DecisionCardTest, AnApprovalIsAskedForTwice) {
     EXPECT_EQ(decision().result(), "Declined");
 }
 
-TEST_F(DecisionCardTest, ExpiresBeforeOnesEyes) {
+TEST_F(DecisionCardTest, ExpiresWhileItIsVisible) {
     ManualClock clock;
     clock.setDateTime(QDateTime::currentDateTimeUtc());
     auto content = approval();
@@ -140,19 +141,19 @@ TEST_F(DecisionCardTest, ExpiresBeforeOnesEyes) {
     EXPECT_FALSE(named("Allow"));
 }
 
-TEST_F(DecisionCardTest, TellsWhenAnAnswerIsNotConfirmed) {
+TEST_F(DecisionCardTest, ChecksWhetherAnUnconfirmedAnswerWasSaved) {
     allowAndCheck({.kind = service::Fault::truncated});
     EVENTUALLY(decision().result());
     EXPECT_EQ(answers().size(), 1);
 }
 
-TEST_F(DecisionCardTest, TellsThatNoAnswerWasSaved) {
+TEST_F(DecisionCardTest, ReportsThatNoAnswerWasSaved) {
     allowAndCheck({.kind = service::Fault::refused, .status = 503});
     EVENTUALLY(named("No answer was saved. You can try again."));
     EXPECT_TRUE(named("Allow"));
 }
 
-TEST_F(DecisionCardTest, AReviewBeginsWithoutTheErrorOfTheLast) {
+TEST_F(DecisionCardTest, AReviewDoesNotShowTheErrorOfAnother) {
     message = ask(approval());
     nora.service.server.fault("POST", answerRoute, {.kind = service::Fault::refused, .status = 503});
     DecisionModel first, second;
@@ -164,7 +165,7 @@ TEST_F(DecisionCardTest, AReviewBeginsWithoutTheErrorOfTheLast) {
     EXPECT_EQ(second.problem.value(), "");
 }
 
-TEST_F(DecisionCardTest, AServiceForMailIsConnectedFirst) {
+TEST_F(DecisionCardTest, AConnectorForMailIsReviewedFirst) {
     auto content = approval();
     content["protected_action"] = QJsonObject{{"action", "gmail.send"}};
     content["details"] = R"({"to": "oskar@example.com", "subject": "The shelves", "body": "Dear Oskar"})";
@@ -175,7 +176,7 @@ TEST_F(DecisionCardTest, AServiceForMailIsConnectedFirst) {
     EXPECT_FALSE(named("Dear Oskar"));
 }
 
-TEST_F(DecisionCardTest, AMailIsReadBeforeItGoes) {
+TEST_F(DecisionCardTest, AMailIsReviewedBeforeItIsSent) {
     auto content = approval();
     content["protected_action"] = QJsonObject{{"action", "gmail.send"}, {"run_on_approval", true}};
     content["details"] = R"({"to": "oskar@example.com", "bcc": "omar@example.com", "subject": "The shelves",
@@ -189,6 +190,6 @@ TEST_F(DecisionCardTest, AMailIsReadBeforeItGoes) {
     press(u"Send"_s);
     EVENTUALLY(decision().result());
     EXPECT_EQ(decision().result(), "Sent");
-    // Nothing is left to read.
+    // The review closes.
     EVENTUALLY(!named("Bcc: omar@example.com"));
 }

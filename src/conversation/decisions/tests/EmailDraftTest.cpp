@@ -15,7 +15,7 @@ std::optional<EmailDraft> draft(const QString& details, const QString& action = 
 
 } // namespace
 
-TEST(EmailDraftTest, ReadsTheMailBehindTheProse) {
+TEST(EmailDraftTest, FindsTheMailAfterTheProse) {
     const auto mail = draft("The bill is due.\nI would send:\n"
                             R"({"action": "gmail.send", "account": "elis@example.com", "parameters": {
   "to": ["a@example.com", "b@example.com"], "subject": "Bill", "body": "Hello", "from_name": "Elis",
@@ -33,14 +33,14 @@ TEST(EmailDraftTest, ReadsTheMailBehindTheProse) {
     EXPECT_EQ(windows->body, "Hi\nElis");
     EXPECT_EQ(windows->context, "Due.");
 
-    // The parameters can stand alone.
+    // The parameters can also be the whole object.
     const auto bare = draft(R"({"to": "a@example.com", "body": "Hello", "attachments": null})");
     ASSERT_TRUE(bare);
     EXPECT_EQ(bare->sender, "funds@example.com");
     EXPECT_FALSE(bare->subject || bare->context);
 }
 
-TEST(EmailDraftTest, TakesNothingElseForAMail) {
+TEST(EmailDraftTest, RejectsIncompleteAndUnreadableMails) {
     const QString plain = R"({"to": "a@example.com", "body": "Hello"})";
     EXPECT_TRUE(draft(plain, "gmail.reply"));
     EXPECT_FALSE(draft(plain, "Gmail.send"));
@@ -52,7 +52,7 @@ TEST(EmailDraftTest, TakesNothingElseForAMail) {
              R"({"to": "a@example.com"})",
              R"({"to": "a@example.com", "body": "Hello", "attachments": [{}]})",
              R"({"to": "a@example.com", "body": "Hello", "attachments": "bill.pdf"})",
-             // Nobody gets a copy unseen.
+             // Copies to recipients that couldn't be shown
              R"({"to": "a@example.com", "body": "Hello", "cc": [""]})",
              R"({"to": "a@example.com", "body": "Hello", "bcc": {"email": "b@example.com"}})",
              R"({"action": "gmail.reply", "parameters": {"to": "a@example.com", "body": "Hello"}})",

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// What the rows of Elis' chats say about the way of a message.
+/// The status of messages in the chats of Elis.
 class DeliveryViewsTest : public testing::Test {
 protected:
     std::shared_ptr<Conversation> open(const QString& id) {
@@ -30,7 +30,7 @@ protected:
 
 } // namespace
 
-TEST_F(DeliveryViewsTest, TellsWhoHasReadTheNewestMessage) {
+TEST_F(DeliveryViewsTest, ShowsWhoHasReadTheNewestMessage) {
     const auto group = open(service.group("Friends", {"elis", "maya", "hana", "omar"}));
     const auto direct = open(service.direct("elis", "maya"));
     const QString maya = service.id("maya"), hana = service.id("hana"), omar = service.id("omar");
@@ -59,12 +59,12 @@ TEST_F(DeliveryViewsTest, TellsWhoHasReadTheNewestMessage) {
     label.room = direct.get();
     direct->history.receipt = Delivery{"newest", {{maya, "2026-01-01T10:00:00Z"}}};
     EXPECT_FALSE(label.time.value().isEmpty());
-    // A receipt for another message says nothing about this one.
+    // The receipt of another message is ignored.
     direct->history.receipt = Delivery{"older", {{maya, {}}}};
     EXPECT_EQ(label.text.value(), "Delivered");
 }
 
-TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
+TEST_F(DeliveryViewsTest, OffersActionsForAFailedMessage) {
     const auto room = open(service.direct("elis", "maya"));
     const auto failed = [](const QString& text, bool retryable) {
         return Outgoing{.draft = {.text = text}, .error = "No", .retryable = retryable};
@@ -101,7 +101,7 @@ TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
     EXPECT_EQ(room->history.rows().back()->content.displayText(), "second");
 }
 
-TEST_F(DeliveryViewsTest, AnyMessageThatWaitsBringsTheQueueOn) {
+TEST_F(DeliveryViewsTest, RetryingAnyWaitingMessageRestartsTheQueue) {
     const auto room = open(service.direct("elis", "maya"));
     const Outgoing photo{.draft = {.text = "first"}, .error = "Interrupted", .retryable = true};
     const Outgoing refused{.draft = {.text = "refused"}, .error = "No"};
@@ -126,7 +126,7 @@ TEST_F(DeliveryViewsTest, AnyMessageThatWaitsBringsTheQueueOn) {
     EXPECT_EQ(rows.back()->content.displayText(), "second");
 }
 
-TEST_F(DeliveryViewsTest, SaysAloudWhatIsOnItsWay) {
+TEST_F(DeliveryViewsTest, DescribesPendingMessagesForScreenReaders) {
     const auto room = open(service.direct("elis", "maya"));
     TranscriptRow row;
     OutgoingBubbleModel bubble;

@@ -30,7 +30,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatFeedbackTest, GoesToAgentsOnly) {
+TEST_F(ChatFeedbackTest, IsOnlyPossibleIfAnAgentIsInvolved) {
     const auto people = nora.service.direct("nora", "hana");
     const auto hello = nora.service.say(people, "hana", "Hello");
     const auto pair = open(people);
@@ -56,7 +56,7 @@ TEST_F(ChatFeedbackTest, GoesToAgentsOnly) {
     EXPECT_FALSE(mine->isCurrent(*chat));
 }
 
-TEST(ProblemReportTest, TheKindFollowsWhoseAgentItIs) {
+TEST(ProblemReportTest, TheKindDependsOnTheOwnerOfTheAgent) {
     const QString own = "11111111-1B2C-4D3E-8F40-5A6B7C8D9E0A";
     const QString agent = "22222222-1B2C-4D3E-8F40-5A6B7C8D9E0A";
     const Ownership agents{{{agent.toLower(), own.toLower()}, {"33333333-1B2C-4D3E-8F40-5A6B7C8D9E0A", {}}}};
@@ -66,7 +66,7 @@ TEST(ProblemReportTest, TheKindFollowsWhoseAgentItIs) {
     EXPECT_EQ(agents.kind("x", own), std::nullopt);
 }
 
-TEST(ProblemReportTest, FitsItsTarget) {
+TEST(ProblemReportTest, HasToMatchItsTarget) {
     ChatFeedback target{.chat = "c", .message = "m/1", .recipients = {{"a", "Scout"}}};
     const auto isValid = [&](const ProblemReport& report) {
         try {
@@ -99,7 +99,7 @@ TEST(ProblemReportTest, FitsItsTarget) {
     EXPECT_EQ(body["message"], "Hi");
 }
 
-TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextWhenItFails) {
+TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextAfterAFailure) {
     const auto own = nora.service.direct("nora", "scout");
     const auto answer = nora.service.say(own, "scout", "Done");
     const auto chat = open(own);
@@ -126,14 +126,14 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextWhenItFails) {
     form.send();
     EVENTUALLY(!form.sending.running && !form.sending.error.value().isEmpty());
     EXPECT_EQ(form.sending.error.value(), "Delivery unconfirmed. Check before sending again.");
-    // Clicks come together when the program was held up.
+    // Two clicks can arrive together after the program was busy.
     form.send();
     form.send();
     EVENTUALLY(form.sent);
     EXPECT_EQ(nora.service.server.requests("POST", route).size(), 2u);
 }
 
-TEST_F(ViewTest, WhoeverChoosesAReportByKeysGoesOnToItsReason) {
+TEST_F(ViewTest, SelectingAReportByKeyboardMovesTheFocusToTheReason) {
     SignedIn nora;
     nora.service.agent("scout", "nora");
     const auto own = nora.service.direct("nora", "scout");

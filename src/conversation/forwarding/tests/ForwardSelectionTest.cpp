@@ -46,7 +46,7 @@ ForwardedHistory::Item said(const std::optional<QString>& name, const QString& w
 
 } // namespace
 
-TEST(ForwardSelectionTest, AsksForOneMessageInTheOrderOfTheChat) {
+TEST(ForwardSelectionTest, CombinesMessagesInTheOrderOfTheChat) {
     const ForwardSelection selection({text("c", 7), text("a", 3), text("b", 5), text("b2", 5)});
     const auto request = selection.combinedRequest({"9", "10"});
     EXPECT_EQ(request.path, "/conversations/room/messages/combine-forward");
@@ -56,7 +56,7 @@ TEST(ForwardSelectionTest, AsksForOneMessageInTheOrderOfTheChat) {
     EXPECT_EQ(body["request_id"].toString(), selection.id.toString(QUuid::WithoutBraces).toUpper());
 }
 
-TEST(ForwardSelectionTest, RefusesWhatCantGoAsOne) {
+TEST(ForwardSelectionTest, RejectsMessagesThatCannotBeCombined) {
     const auto goes = [](const ForwardSelection& selection, const QSet<QString>& targets) {
         try {
             selection.combinedRequest(targets);
@@ -75,7 +75,7 @@ TEST(ForwardSelectionTest, RefusesWhatCantGoAsOne) {
     EXPECT_FALSE(goes(ForwardSelection({text("a", 1), text(" ", 2)}), chats(1)));
 }
 
-TEST(IndividualForwardsTest, GoesOnWhereItStopped) {
+TEST(IndividualForwardsTest, ContinuesAfterAFailure) {
     const auto copies = std::make_shared<IndividualForwards>();
     QStringList sent, completed;
     QString refused = "b2";
@@ -104,7 +104,7 @@ TEST(IndividualForwardsTest, GoesOnWhereItStopped) {
 TEST(RecentForwardsTest, KeepsTheLastTen) {
     SignedIn nora;
     auto* recent = &nora.session().get<RecentForwards>();
-    // Both at once, before anything has been read.
+    // Make both changes before the stored list has been read.
     recent->remember({"a", "c"});
     recent->remember({"b", "a", "b"});
     EVENTUALLY(await(recent->ids()) == QStringList({"b", "a", "c"}));
@@ -123,7 +123,7 @@ TEST(RecentForwardsTest, KeepsTheLastTen) {
     EXPECT_EQ(await(nora.restart().get<RecentForwards>().ids()), QStringList());
 }
 
-TEST(HistoryPreviewTest, TellsWhoTalks) {
+TEST(HistoryPreviewTest, NamesTheSenders) {
     const QLocale before;
     QLocale::setDefault(QLocale("en_US"));
     const auto restore = qScopeGuard([&] { QLocale::setDefault(before); });
@@ -148,7 +148,7 @@ TEST(HistoryPreviewTest, TellsWhoTalks) {
               QStringList({"Unknown: Image", "Unknown: Message unavailable"}));
 }
 
-TEST(HistoryPreviewTest, HasCustomFacesWhereMessagesDo) {
+TEST(HistoryPreviewTest, ShowsCustomEmojiLikeMessagesDo) {
     SignedIn nora;
     const auto room = makeForViews<Conversation>(Chat(), nora.session());
     const ForwardedHistory history{.items = {said("Ann", "Hi [party]")}};

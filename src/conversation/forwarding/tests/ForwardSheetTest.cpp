@@ -80,7 +80,7 @@ TEST_F(ForwardSheetTest, SendsSeveralMessagesAsOne) {
     EXPECT_EQ(await(store->session.get<RecentForwards>().ids()), QStringList(maya));
 }
 
-TEST_F(ForwardSheetTest, HeadingsAreThoseOfTheRowsBelow) {
+TEST_F(ForwardSheetTest, EachSectionHasAHeading) {
     QStringList recent;
     for (const auto* title : {"Tomás Rey", "Launch week"})
         recent += std::ranges::find(store->inbox.chats.value(), QString(title), &Chat::title)->conversationId;
@@ -116,7 +116,7 @@ TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
     EXPECT_EQ(room->get<MessageActions>().error.value(), "");
 }
 
-TEST_F(ForwardSheetTest, ACopyWhoseAnswerIsLostIsNotMadeTwice) {
+TEST_F(ForwardSheetTest, ALostResponseDoesNotForwardTheMessageTwice) {
     open("Tomás Rey");
     for (const bool hasArrived : {true, true, false}) {
         const auto before = count(maya);
@@ -127,7 +127,7 @@ TEST_F(ForwardSheetTest, ACopyWhoseAnswerIsLostIsNotMadeTwice) {
                                   hasArrived ? Fault{.kind = Fault::handledThenCut, .times = 1}
                                              : Fault{.kind = Fault::refused, .status = 502, .times = 1});
         press(Qt::Key_Return);
-        // The same words from before are another copy.
+        // An earlier message with the same text doesn't count as this one.
         EVENTUALLY(hasArrived ? !named("Search chats") : bool(named(QRegularExpression("HTTP 502"))));
         EXPECT_EQ(count(maya), before + hasArrived);
         const auto newest = elis.service.chats.history(maya).back()->sequence;
@@ -135,7 +135,7 @@ TEST_F(ForwardSheetTest, ACopyWhoseAnswerIsLostIsNotMadeTwice) {
     }
 }
 
-TEST_F(ForwardSheetTest, ACopyThatNobodyCouldLookForIsNotMadeTwice) {
+TEST_F(ForwardSheetTest, DoesNotForwardTwiceIfTheResultCannotBeChecked) {
     open("Tomás Rey");
     const auto before = count(maya);
     forward(last(1));
@@ -154,7 +154,7 @@ TEST_F(ForwardSheetTest, ACopyThatNobodyCouldLookForIsNotMadeTwice) {
     EXPECT_EQ(count(maya), before + 1);
 }
 
-TEST_F(ForwardSheetTest, AMessageThatHasGoneIsNotForwarded) {
+TEST_F(ForwardSheetTest, ADeletedMessageIsNotForwarded) {
     open("Tomás Rey");
     forward({"gone"});
     click(named("Maya Lindqvist"));
@@ -163,7 +163,7 @@ TEST_F(ForwardSheetTest, AMessageThatHasGoneIsNotForwarded) {
     EVENTUALLY(named("A selected message is no longer available."));
 }
 
-TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
+TEST_F(ForwardSheetTest, LimitsWhichChatsCanBeSelected) {
     for (const auto* name : {"Lunch", "Dinner", "Tea"})
         elis.service.group(name, {"elis", "maya"});
     await(store->inbox.load({}));
@@ -172,7 +172,7 @@ TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
     form.store = store;
     const auto row = [&](const QString& chat) { return form.choices.at(form.choices.indexOf(chat)); };
     ASSERT_GT(form.choices.rowCount(), 9);
-    EXPECT_EQ(row(maya).section, "") << "Without recent ones there is nothing to tell apart.";
+    EXPECT_EQ(row(maya).section, "") << "There are only sections if there are recent chats.";
 
     form.combined = true;
     for (int place = 0; place < 10; ++place)
@@ -187,7 +187,8 @@ TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
     form.sent = QStringList{ines};
     EVENTUALLY(row(ines).sent && !form.canForward);
     form.toggle(ines);
-    EXPECT_EQ(form.selected.value(), QStringList(ines)) << "What has gone can't be taken back.";
+    EXPECT_EQ(form.selected.value(), QStringList(ines))
+        << "A chat that has received everything can't be deselected.";
     form.search = "  LIND  maya ";
     EVENTUALLY(form.choices.rowCount() == 2 && form.choices.indexOf(maya) >= 0);
 
@@ -195,10 +196,10 @@ TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
     form.toggle(maya);
     EXPECT_EQ(form.selected.value(), QStringList(maya));
     form.search = "ma";
-    EXPECT_EQ(form.selected.value(), QStringList()) << "Who may be out of sight gets nothing.";
+    EXPECT_EQ(form.selected.value(), QStringList()) << "A search clears the selection, which it could hide.";
 }
 
-TEST_F(ForwardSheetTest, LooksThroughOlderChatsUntilSomebodyIsFound) {
+TEST_F(ForwardSheetTest, LoadsOlderChatsUntilOneMatchesTheSearch) {
     for (int number = 0; number < 110; ++number)
         elis.service.group("Circle " + QString::number(number), {"elis", "maya"});
     await(store->inbox.load({}));
@@ -210,7 +211,7 @@ TEST_F(ForwardSheetTest, LooksThroughOlderChatsUntilSomebodyIsFound) {
     EVENTUALLY(form.choices.rowCount() == 1);
 }
 
-TEST_F(ForwardSheetTest, OpensHistoriesWithinHistories) {
+TEST_F(ForwardSheetTest, OpensForwardedMessagesWithinForwardedMessages) {
     for (const bool dark : {false, true}) {
         open("Tomás Rey", dark);
         EVENTUALLY(named("Launch week"));
@@ -218,7 +219,7 @@ TEST_F(ForwardSheetTest, OpensHistoriesWithinHistories) {
         click(named("Launch week"));
         EVENTUALLY(named("Forwarded messages"));
         save(dark ? "history-opened-dark" : "history-opened");
-        // The last of them was such a message itself.
+        // The last message also contains messages that were forwarded as one.
         QMetaObject::invokeMethod(named("Forwarded messages"), "positionViewAtEnd");
         const QRegularExpression within("^Inês Duarte.* Elis Moreau$");
         EVENTUALLY(named(within));
@@ -226,7 +227,7 @@ TEST_F(ForwardSheetTest, OpensHistoriesWithinHistories) {
         save(dark ? "history-nested-dark" : "history-nested");
         press(Qt::Key_Escape);
         picture();
-        EXPECT_TRUE(named("Forwarded messages")) << "One sheet lay over the other.";
+        EXPECT_TRUE(named("Forwarded messages")) << "Escape must only close the upper sheet.";
         press(Qt::Key_Escape);
         EVENTUALLY(!named("Forwarded messages"));
     }

@@ -35,7 +35,7 @@ protected:
     void fail(Fault::Kind kind, int status = 500) {
         nora.service.server.fault("POST", route, {.kind = kind, .status = status, .times = 1});
     }
-    /// What the service was asked with, time after time.
+    /// The bodies of all requests that the service has received.
     std::vector<QJsonObject> sent() {
         std::vector<QJsonObject> bodies;
         for (const auto& request : nora.service.server.requests("POST", route))
@@ -53,10 +53,10 @@ protected:
 
 } // namespace
 
-TEST_F(GroupCreationTest, ALostAnswerMakesNoSecondGroup) {
+TEST_F(GroupCreationTest, ALostResponseDoesNotCreateASecondGroup) {
     const auto wanted = request();
     fail(Fault::handledThenCut);
-    // The program may ask a second time by itself.
+    // The client may repeat the request automatically.
     nora.service.server.fault("POST", route, {.kind = Fault::handledThenCut});
     EXPECT_THROW(await(creation().submit(wanted, false)), std::exception);
     nora.service.server.mend("POST", route);
@@ -82,7 +82,7 @@ TEST_F(GroupCreationTest, ALostAnswerMakesNoSecondGroup) {
     EXPECT_EQ(sent().back()["request_id"].toString(), wanted.id.toString(QUuid::WithoutBraces).toUpper());
 }
 
-TEST_F(GroupCreationTest, OnlyARefusalForGoodIsForgotten) {
+TEST_F(GroupCreationTest, OnlyDeletesPermanentlyRejectedRequests) {
     const auto refused = [&](int status) {
         const auto wanted = request();
         fail(Fault::refused, status);
@@ -109,7 +109,7 @@ TEST_F(GroupCreationTest, OnlyARefusalForGoodIsForgotten) {
     EXPECT_FALSE(creation().pending.value());
 }
 
-TEST_F(GroupCreationTest, WrongPeopleAreNotAskedFor) {
+TEST_F(GroupCreationTest, DoesNotSendInvalidMembers) {
     auto wanted = request();
     for (const auto& members : {QStringList{wanted.members[0]},
                                 {wanted.members[0], wanted.members[0]},
@@ -121,7 +121,7 @@ TEST_F(GroupCreationTest, WrongPeopleAreNotAskedFor) {
     EXPECT_FALSE(QDir(folder).exists());
 }
 
-TEST_F(GroupCreationTest, ADamagedRequestCanBeThrownAway) {
+TEST_F(GroupCreationTest, ADamagedRequestCanBeDiscarded) {
     Files::makeFolder(folder);
     Files::write(folder + "/" + Files::hashedName(nora.session().account.id), R"({"id": "1"})");
     creation().reload();
@@ -133,21 +133,21 @@ TEST_F(GroupCreationTest, ADamagedRequestCanBeThrownAway) {
     EXPECT_TRUE(QDir(folder).isEmpty());
 }
 
-TEST_F(GroupCreationTest, TellsWhoIsOnlyInvited) {
+TEST_F(GroupCreationTest, ReportsPeopleWhoAreOnlyInvited) {
     auto wanted = request();
     wanted.members += nora.service.id("ines");
     await(creation().create(wanted, false));
     EXPECT_EQ(nora.session().get<ChatStore>().active->get<SentInvitations>().count, 1);
 }
 
-TEST_F(GroupCreationTest, OpensWhereItWasAskedFor) {
+TEST_F(GroupCreationTest, OpensInTheWindowFromWhichItWasCreated) {
     auto& store = nora.session().get<ChatStore>();
     store.frontRoom = "chat";
     nora.service.server.fault("POST", route, {.kind = Fault::held});
     TaskScope scope;
     scope.start(creation().create(request(), false));
     EVENTUALLY(sent().size() == 1);
-    // The person goes on to the main window.
+    // The person switches to the main window.
     store.frontRoom = QString();
     nora.service.server.mend("POST", route);
     EVENTUALLY(store.windows.value().size() == 1);

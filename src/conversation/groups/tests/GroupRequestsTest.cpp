@@ -25,7 +25,7 @@ ChatDetails group() {
             .metadata = ChatDetails::Details{.ownerId = "ann"}};
 }
 
-/// What is sent, in one line; the kind of the refusal when nothing is.
+/// Returns the request in one line, or the kind of the error if there is none.
 template <class Make>
 QString sent(Make make) {
     try {
@@ -41,7 +41,7 @@ QString sent(Make make) {
 
 } // namespace
 
-TEST(GroupActionTest, OnlyWhatTheUserMayDoIsSent) {
+TEST(GroupActionTest, OnlySendsPermittedActions) {
     const GroupOwnershipTransfer offer{.id = "t", .requestedBy = "ann", .newOwnerId = "cleo"};
     using enum GroupOwnershipTransfer::Response;
     auto offered = group();
@@ -66,20 +66,20 @@ TEST(GroupActionTest, OnlyWhatTheUserMayDoIsSent) {
          "POST /conversations/g%2F1/ownership-transfer/t/accept"},
         {"withdrawn", offered, "ann", GroupAction::respond(offer, cancel),
          "POST /conversations/g%2F1/ownership-transfer/t/cancel"},
-        {"withdrawn by the heir", offered, "cleo", GroupAction::respond(offer, cancel), "unavailable"},
+        {"withdrawn by the new owner", offered, "cleo", GroupAction::respond(offer, cancel), "unavailable"},
         {"another offer", offered, "cleo", GroupAction::respond(other, accept), "unavailable"},
         {"no offer", group(), "cleo", GroupAction::respond(offer, accept), "unavailable"},
         {"a new admin", group(), "ann", GroupAction::role("cleo", true),
          R"(PATCH /conversations/g%2F1/members/cleo/role {"role":"admin"})"},
-        {"an admin no longer", group(), "ann", GroupAction::role("bob", false),
+        {"an admin who loses the role", group(), "ann", GroupAction::role("bob", false),
          R"(PATCH /conversations/g%2F1/members/bob/role {"role":"member"})"},
-        {"an admin again", group(), "ann", GroupAction::role("bob", true), "unavailable"},
+        {"an admin who already has the role", group(), "ann", GroupAction::role("bob", true), "unavailable"},
         {"roles by an admin", group(), "bob", GroupAction::role("cleo", true), "unavailable"},
         {"the owner's role", group(), "ann", GroupAction::role("ann", false), "unavailable"},
         {"an admin removes another", group(), "bob", GroupAction::remove("ben"),
          "DELETE /conversations/g%2F1/members/ben"},
         {"the owner removed", group(), "bob", GroupAction::remove("ann"), "unavailable"},
-        {"oneself removed", group(), "bob", GroupAction::remove("bob"), "unavailable"},
+        {"admins who remove themselves", group(), "bob", GroupAction::remove("bob"), "unavailable"},
         {"a stranger removed", group(), "bob", GroupAction::remove("eve"), "unavailable"},
         {"by a member", group(), "cleo", GroupAction::sending(true), "unavailable"},
         {"sending", group(), "bob", GroupAction::sending(true),
@@ -97,13 +97,13 @@ TEST(GroupActionTest, OnlyWhatTheUserMayDoIsSent) {
         EXPECT_EQ(sent([&] { return action.request(details, user); }), request) << about;
 }
 
-TEST(GroupOwnershipTransferTest, CountsWhileTheOwnerStandsByIt) {
+TEST(GroupOwnershipTransferTest, IsOnlyValidFromTheCurrentOwner) {
     auto details = group();
     details.metadata->ownershipTransfer = {.id = "t", .requestedBy = "ann", .newOwnerId = "cleo"};
     EXPECT_TRUE(details.pendingTransfer("dan"));
     EXPECT_FALSE(details.pendingTransfer("eve"));
     EXPECT_FALSE(details.canTransfer("ann", "dan"));
-    // What somebody offered who owns it no longer is in nobody's way.
+    // The offer of a previous owner doesn't prevent a new one.
     details.metadata->ownerId = "bob";
     EXPECT_FALSE(details.pendingTransfer("dan"));
     EXPECT_TRUE(details.canTransfer("bob", "dan"));
@@ -112,7 +112,7 @@ TEST(GroupOwnershipTransferTest, CountsWhileTheOwnerStandsByIt) {
     EXPECT_FALSE(details.canTransfer("bob", "dan"));
 }
 
-TEST(GroupEditTest, SendsWhatHasChanged) {
+TEST(GroupEditTest, OnlySendsChanges) {
     using Edit = GroupEdit;
     const struct {
         const char* about;
@@ -124,7 +124,7 @@ TEST(GroupEditTest, SendsWhatHasChanged) {
          "cleo",
          {Edit::Details{.name = "Club"}},
          R"(PATCH /conversations/g%2F1 {"name":"Club"})"},
-        {"no description any longer",
+        {"a removed description",
          "cleo",
          {Edit::Details{.description = ""}},
          R"(PATCH /conversations/g%2F1 {"description":""})"},
@@ -137,10 +137,7 @@ TEST(GroupEditTest, SendsWhatHasChanged) {
          "bob",
          {Edit::Announcement{"Tonight"}},
          R"(POST /conversations/g%2F1/announcement {"text":"Tonight"})"},
-        {"no announcement any longer",
-         "bob",
-         {Edit::Announcement{}},
-         "DELETE /conversations/g%2F1/announcement"},
+        {"a removed announcement", "bob", {Edit::Announcement{}}, "DELETE /conversations/g%2F1/announcement"},
         {"an announcement by a member", "cleo", {Edit::Announcement{"Tonight"}}, "unavailable"},
         {"an empty photo", "bob", {Edit::Photo{}}, "invalid"},
         {"a photo that is too large", "bob", {Edit::Photo{QByteArray((5 << 20) + 1, ' ')}}, "invalid"},
@@ -174,7 +171,7 @@ TEST(ChatReportTest, NamesTheGroupOrTheOtherPerson) {
     EXPECT_EQ(sent([&] { return report.request("spam", QString(2001, 'a')); }), "invalid");
 }
 
-TEST(GroupJoinRequestTest, IsReviewedOnceByThoseWhoRunTheGroup) {
+TEST(GroupJoinRequestTest, IsOnlyReviewedOnceAndByAdmins) {
     const GroupJoinRequest open{.id = QUuid("{6F9619FF-8B86-D011-B42D-00CF4FC964FF}"),
                                 .conversationId = "g/1",
                                 .userId = "eve",

@@ -20,7 +20,7 @@ namespace {
 
 const QByteArray roomRoute = "/api/v1/conversations/{id}";
 
-/// Makes a model for a chat as a view does.
+/// Creates a model for a chat like a view does.
 template <class Model>
 std::unique_ptr<Model> modelOf(Conversation& room) {
     auto model = std::make_unique<Model>();
@@ -31,7 +31,7 @@ std::unique_ptr<Model> modelOf(Conversation& room) {
 
 class GroupSheetsTest : public testing::Test {
 protected:
-    // A group in which nothing was said is only there for who made it.
+    // A group without messages is only visible to its creator.
     GroupSheetsTest() { nora.service.say(theirs, "hana", "Hello"); }
     std::shared_ptr<Conversation> open(const QString& id) {
         auto& store = nora.session().get<ChatStore>();
@@ -52,7 +52,7 @@ protected:
 
 } // namespace
 
-TEST_F(GroupSheetsTest, EditingSendsWhatIsLeft) {
+TEST_F(GroupSheetsTest, EditingOnlySendsUnsavedChanges) {
     const auto chat = open(own);
     const auto sheet = modelOf<EditGroupModel>(*chat);
     bool saved = false;
@@ -107,7 +107,7 @@ TEST_F(GroupSheetsTest, AGroupGetsAPhoto) {
     EXPECT_TRUE(record(own).picture);
 }
 
-TEST_F(GroupSheetsTest, PermissionsShowWhatTheServiceHolds) {
+TEST_F(GroupSheetsTest, PermissionsShowTheValuesOfTheService) {
     const auto chat = open(own);
     const auto sheet = modelOf<GroupPermissionsModel>(*chat);
     ASSERT_TRUE(sheet->available);
@@ -128,7 +128,7 @@ TEST_F(GroupSheetsTest, PermissionsShowWhatTheServiceHolds) {
     EXPECT_FALSE(modelOf<GroupPermissionsModel>(*open(theirs))->available);
 }
 
-TEST_F(GroupSheetsTest, OwnershipPassesOnWhenItIsAccepted) {
+TEST_F(GroupSheetsTest, AnAcceptedOfferTransfersTheOwnership) {
     const auto chat = open(theirs);
     const auto banner = modelOf<GroupOwnershipBannerModel>(*chat);
     EXPECT_EQ(banner->text.value(), "");
@@ -150,12 +150,12 @@ TEST_F(GroupSheetsTest, OwnershipPassesOnWhenItIsAccepted) {
     EVENTUALLY(banner->text.value().isEmpty() && !banner->busy);
     EXPECT_EQ(chat->membership.details.value()->metadata->ownerId, nora.service.id("nora"));
 
-    // Hana has thought again.
+    // Hana withdraws her offer.
     record(theirs).metadata["owner_id"] = nora.service.id("hana");
     offer("third");
     record(theirs).metadata.remove("ownership_transfer");
     banner->answer(0);
-    // Otherwise Nora would take herself for the owner.
+    // Without this message, Nora would think that she owns the group.
     EVENTUALLY(chat->get<MessageActions>().error.value() == "This offer is no longer open.");
     EXPECT_EQ(banner->text.value(), "");
 
@@ -170,7 +170,7 @@ TEST_F(GroupSheetsTest, OwnershipPassesOnWhenItIsAccepted) {
     EVENTUALLY(waiting->text.value().isEmpty());
 }
 
-TEST_F(GroupSheetsTest, TheOwnerStandsFirst) {
+TEST_F(GroupSheetsTest, TheOwnerIsListedFirst) {
     const auto omar = nora.service.id("omar");
     record(own).metadata["owner_id"] = omar;
     const auto chat = open(own);
@@ -179,7 +179,7 @@ TEST_F(GroupSheetsTest, TheOwnerStandsFirst) {
     EXPECT_EQ(members->rows.at(1).userId, nora.service.id("nora"));
 }
 
-TEST_F(GroupSheetsTest, PeopleAreLetIn) {
+TEST_F(GroupSheetsTest, JoinRequestsCanBeReviewed) {
     const auto ask = [&](const QString& name) {
         return nora.service.world.joinRequests
             .add({.id = service::newId(), .chat = own, .account = nora.service.id(name), .note = "Hi"})
@@ -203,7 +203,7 @@ TEST_F(GroupSheetsTest, PeopleAreLetIn) {
     EVENTUALLY(page->rows.rowCount() == 0 && !page->busy);
     EXPECT_EQ(page->failure.value(), "");
 
-    // Somebody else was quicker.
+    // Another admin has already decided.
     ask("tomas");
     page->load();
     EVENTUALLY(page->rows.rowCount() == 1 && !page->busy);
@@ -219,7 +219,7 @@ TEST_F(GroupSheetsTest, PeopleAreLetIn) {
     EXPECT_FALSE(guest->busy);
 }
 
-TEST_F(GroupSheetsTest, ReportsTakeAReason) {
+TEST_F(GroupSheetsTest, ReportsNeedAReason) {
     const auto chat = open(theirs);
     nora.service.server.fault("GET", "/api/v1/reports/reasons",
                               {.kind = Fault::refused, .status = 500, .times = 1});

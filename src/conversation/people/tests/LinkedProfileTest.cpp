@@ -16,7 +16,7 @@ protected:
 
 } // namespace
 
-TEST_F(LinkedProfileTest, KnowsLinksToProfiles) {
+TEST_F(LinkedProfileTest, RecognizesLinksToProfiles) {
     EXPECT_EQ(LinkedProfileModel::usernameIn(link("/@River_9")), "River_9");
     EXPECT_EQ(LinkedProfileModel::usernameIn(link("/@river_9/")), "river_9");
     for (const auto* rest : {"/@river_9//", "/@river_9?a=b", "/@river_9#top", "/@ri", "/@.river", "/@river-",

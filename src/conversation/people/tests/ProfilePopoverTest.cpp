@@ -5,7 +5,7 @@
 
 using service::Fault;
 
-TEST(ProfilePopoverTest, KeepsWhatTheServiceLeavesOut) {
+TEST(ProfilePopoverTest, KeepsValuesThatTheServiceLeavesOut) {
     SignedIn nora;
     const auto hana = nora.service.id("hana");
     nora.service.server.fault("GET", "/api/v1/users/{id}",

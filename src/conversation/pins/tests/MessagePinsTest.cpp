@@ -37,7 +37,7 @@ protected:
 
 } // namespace
 
-TEST_F(MessagePinsTest, ManagersPinInTheirGroups) {
+TEST_F(MessagePinsTest, AdminsCanPinMessagesInTheirGroups) {
     const auto said = nora.service.say(theirs, "hana", "Hello");
     const auto guest = open(theirs);
     EXPECT_FALSE(guest->get<MessagePins>().canPin(message(*guest, said)));
@@ -50,7 +50,7 @@ TEST_F(MessagePinsTest, ManagersPinInTheirGroups) {
     const auto chat = open(own);
     auto& pins = chat->get<MessagePins>();
     ASSERT_TRUE(pins.canPin(message(*chat, plan)));
-    // The second one at a time is none.
+    // The second change is ignored, because only one can be made at a time.
     pins.change(true, message(*chat, plan));
     pins.change(true, message(*chat, list));
     EVENTUALLY(message(*chat, plan).pinned == true && pins.changing.value().isEmpty());
@@ -60,7 +60,7 @@ TEST_F(MessagePinsTest, ManagersPinInTheirGroups) {
     EXPECT_EQ(nora.service.server.requests("POST", pinRoute).size(), 1u);
 }
 
-TEST_F(MessagePinsTest, TheListFollowsWhatIsPinned) {
+TEST_F(MessagePinsTest, TheListIsUpdatedWhenMessagesArePinned) {
     const auto chat = open(own);
     auto& pins = chat->get<MessagePins>();
     PinnedMessagesModel model;
@@ -83,7 +83,7 @@ TEST_F(MessagePinsTest, TheListFollowsWhatIsPinned) {
     EVENTUALLY(model.rows.rowCount() == 0);
 }
 
-TEST_F(MessagePinsTest, TheListFollowsOldMessages) {
+TEST_F(MessagePinsTest, TheListIsUpdatedForMessagesThatAreNotLoaded) {
     for (int count = 0; count < 100; ++count)
         nora.service.say(own, "hana", "Later");
     const auto chat = open(own);
@@ -92,7 +92,7 @@ TEST_F(MessagePinsTest, TheListFollowsOldMessages) {
     model.room = chat.get();
     model.componentComplete();
     EVENTUALLY(!model.loading);
-    // On another device.
+    // Pin the message on another device.
     const auto session = nora.session();
     await(session.perform(
         APIRequest("/conversations/" + own + "/messages/" + plan + "/pin", HTTPMethod::post)));
@@ -103,7 +103,7 @@ TEST_F(MessagePinsTest, TheListFollowsOldMessages) {
 
 class PinnedMessagesTest : public ViewTest {};
 
-TEST_F(PinnedMessagesTest, ARowLeadsToItsMessageAndCanBeUnpinned) {
+TEST_F(PinnedMessagesTest, ARowOpensItsMessageAndCanBeUnpinned) {
     SignedIn nora;
     const auto club = nora.service.group("Club", {"nora", "hana"});
     QStringList pinned;

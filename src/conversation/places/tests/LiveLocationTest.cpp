@@ -14,11 +14,11 @@ namespace {
 
 const QByteArray locationRoute = "/api/v1/conversations/{id}/live-location";
 
-/// Hana shows Nora where she is.
+/// Hana shares her location with Nora.
 class LiveLocationTest : public SignedIn, public testing::Test {
 protected:
     LiveLocationTest() {
-        // The service tells of the chats that are open.
+        // The service only sends events about chats that are open.
         service.say(chat, "hana", "On my way");
         store.attachWindow();
         EVENTUALLY(store.inbox.row(chat));
@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(LiveLocationTest, FollowsAShareToItsEnd) {
+TEST_F(LiveLocationTest, FollowsALocationUntilItsShareEnds) {
     const auto share = start();
     open(share);
     EVENTUALLY(viewer->state == State::Active);
@@ -60,7 +60,7 @@ TEST_F(LiveLocationTest, FollowsAShareToItsEnd) {
     EXPECT_EQ(viewer->state, State::Ended);
 }
 
-TEST_F(LiveLocationTest, FindsWhateverThePersonShows) {
+TEST_F(LiveLocationTest, FindsTheCurrentShareOfAPerson) {
     open();
     EVENTUALLY(viewer->state == State::Ended);
     EXPECT_EQ(viewer->share, "");
@@ -69,7 +69,7 @@ TEST_F(LiveLocationTest, FindsWhateverThePersonShows) {
     EVENTUALLY(viewer->share == share);
 }
 
-TEST_F(LiveLocationTest, ComesBackAfterAFailure) {
+TEST_F(LiveLocationTest, CanBeRefreshedAfterAFailure) {
     start();
     service.server.fault("GET", locationRoute, {.kind = Fault::refused});
     open();
@@ -81,7 +81,7 @@ TEST_F(LiveLocationTest, ComesBackAfterAFailure) {
     EXPECT_EQ(viewer->state, State::Ended);
 }
 
-TEST(LivePositionTest, IsOnTheMap) {
+TEST(LivePositionTest, RejectsInvalidPositions) {
     const LivePosition sound{.userId = "u",
                              .shareId = "s",
                              .latitude = 90,

@@ -50,10 +50,10 @@ TEST_F(PlaceElementTest, ShowsOnePlaceAtATime) {
     const auto under = named("Previous")->mapToScene({});
     click(named("Previous"));
     EXPECT_TRUE(named("Casa") && named("1 / 2") && !named("Previous")->isEnabled());
-    EXPECT_EQ(named("Previous")->mapToScene({}), under) << "the next click would open the map";
+    EXPECT_EQ(named("Previous")->mapToScene({}), under) << "Otherwise, the next click would open the map.";
 }
 
-TEST_F(PlaceElementTest, LoadsNoMapOfAPlaceThatLiesNobodyKnowsWhere) {
+TEST_F(PlaceElementTest, LoadsNoMapForAPlaceWithoutAPosition) {
     show({{.type = "map", .version = 1, .id = "a", .query = "Lunch", .applePlaceIds = {{"I1"}}},
           {.type = "map", .version = 1, .id = "b", .places = {{place("Casa")}}}});
     EXPECT_TRUE(named("Lunch") && named("Casa"));

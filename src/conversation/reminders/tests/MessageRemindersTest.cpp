@@ -11,7 +11,7 @@
 
 namespace {
 
-/// Nora is reminded of what Hana has written.
+/// Nora sets reminders for messages by Hana.
 class MessageRemindersTest : public StoreTest {
 protected:
     MessageRemindersTest() {
@@ -42,14 +42,14 @@ protected:
 
 } // namespace
 
-TEST_F(MessageRemindersTest, OneForEachMessageRingsInTimeAndIsKept) {
+TEST_F(MessageRemindersTest, AMessageHasOneReminderWhichIsShownInTime) {
     ASSERT_TRUE(book().add(message(), room->chat, in(60s)));
     const auto first = book().items.value().front();
     ASSERT_TRUE(book().add(message(), room->chat, in(120s)));
     ASSERT_EQ(book().items.value().size(), 1u);
     EXPECT_NE(book().items.value().front().id, first.id);
     runReadyTasks();
-    // Slowly: the desktop is asked first whether it shows anything.
+    // Advance slowly, because the program first asks the desktop whether it can show notifications.
     EVENTUALLY([&] {
         clock.advance(100ms);
         return !desktop.shown.empty();
@@ -59,7 +59,7 @@ TEST_F(MessageRemindersTest, OneForEachMessageRingsInTimeAndIsKept) {
     EXPECT_FALSE(book().permissionWarning);
 
     start();
-    ASSERT_EQ(book().due(clock.dateTime()).size(), 1u) << "It is still there after another start.";
+    ASSERT_EQ(book().due(clock.dateTime()).size(), 1u) << "The reminder has to be kept after a restart.";
     book().dismiss(book().items.value().front().id);
     EVENTUALLY(desktop.shown.empty());
     EXPECT_TRUE(book().due(clock.dateTime()).empty());
@@ -68,7 +68,7 @@ TEST_F(MessageRemindersTest, OneForEachMessageRingsInTimeAndIsKept) {
     EXPECT_TRUE(book().items.value().empty());
 }
 
-TEST_F(MessageRemindersTest, RefusesWhatCannotRing) {
+TEST_F(MessageRemindersTest, RejectsImpossibleReminders) {
     EXPECT_FALSE(book().add(message(), room->chat, clock.dateTime()));
     EXPECT_FALSE(book().add(message(), row(omar), in(60s)));
     auto recalled = message();
@@ -77,7 +77,7 @@ TEST_F(MessageRemindersTest, RefusesWhatCannotRing) {
     EXPECT_TRUE(book().items.value().empty());
 }
 
-TEST_F(MessageRemindersTest, SetsUnreadableOnesAside) {
+TEST_F(MessageRemindersTest, KeepsUnreadableRemindersUnderAnotherKey) {
     const auto key = MessageReminders::key(nora.service.id("nora"));
     Defaults::standard().setData(key, R"([{"id": "damaged"}])");
     start();
@@ -86,7 +86,7 @@ TEST_F(MessageRemindersTest, SetsUnreadableOnesAside) {
     EXPECT_EQ(Defaults::standard().data("unreadable-" + key), R"([{"id": "damaged"}])");
 }
 
-TEST_F(MessageRemindersTest, ThePickerOffersTimesByTheDay) {
+TEST_F(MessageRemindersTest, ThePickerOffersTimesThatSuitTheDay) {
     const auto picker = [&] {
         auto model = std::make_unique<ReminderPickerModel>();
         model->room = room.get();
@@ -109,16 +109,17 @@ TEST_F(MessageRemindersTest, ThePickerOffersTimesByTheDay) {
     EXPECT_EQ(time(model->date), "03-05 15:05:00");
     model->date = in(10s);
     model->setCustom();
-    EXPECT_TRUE(model->refused) << "It would ring at the start of this minute.";
+    EXPECT_TRUE(model->refused) << "Without the seconds, this time has already passed.";
 
     clock.setDateTime(QDateTime(QDate(2027, 3, 5), QTime(23, 0)));
     model = picker();
     EXPECT_TRUE(model->changing);
-    EXPECT_EQ(time(model->date), "03-06 00:00:00") << "What has rung is offered for an hour from now.";
+    EXPECT_EQ(time(model->date), "03-06 00:00:00")
+        << "For an old reminder, the suggestion is an hour from now.";
     EXPECT_EQ(model->later.value().simplified(), "");
 }
 
-TEST_F(MessageRemindersTest, FallDueWithNothingElseHappening) {
+TEST_F(MessageRemindersTest, BecomeDueWithoutAnyOtherEvent) {
     book().add(message(), room->chat, in(60s));
     const auto other = open(omar);
     book().add(*other->history.rows().front(), other->chat, in(120s));
@@ -133,12 +134,12 @@ TEST_F(MessageRemindersTest, FallDueWithNothingElseHappening) {
     EXPECT_EQ(timeline.dueChat.value(), "Hana");
     clock.advance(60s);
     EVENTUALLY(timeline.dueCount == 2);
-    EXPECT_EQ(timeline.dueChat.value(), "Omar") << "The latest one stands for all.";
+    EXPECT_EQ(timeline.dueChat.value(), "Omar") << "Only the latest reminder is named.";
     EXPECT_EQ(timeline.earlier.at(0).chat, "Omar");
 
     timeline.open(timeline.due);
     EXPECT_EQ(store->session.get<ChatDestination>().place.value(), (ChatDestination::Place{omar, hey}));
-    EXPECT_EQ(timeline.dueCount, 2) << "Looking at it is not dismissing it.";
+    EXPECT_EQ(timeline.dueCount, 2) << "Opening a reminder must not dismiss it.";
     timeline.dismiss(timeline.due);
     EXPECT_EQ(timeline.dueChat.value(), "Hana");
     EXPECT_EQ(timeline.earlier.rowCount(), 2);

@@ -37,7 +37,7 @@ protected:
 
 } // namespace
 
-TEST_F(ReminderViewsTest, TheLatestDueOneStandsAboveTheChats) {
+TEST_F(ReminderViewsTest, TheLatestDueReminderIsShownAboveTheChats) {
     auto* const page = show(R"(Rectangle {
                                    id: page
                                    required property ChatStore store
@@ -67,7 +67,7 @@ TEST_F(ReminderViewsTest, TheLatestDueOneStandsAboveTheChats) {
     EVENTUALLY(page->property("taken") == 0);
 }
 
-TEST_F(ReminderViewsTest, AllStandInTheListUntilTheyAreDeleted) {
+TEST_F(ReminderViewsTest, TheListShowsAllRemindersUntilTheyAreDeleted) {
     show(R"(Rectangle {
                 id: page
                 required property ChatStore store
@@ -79,7 +79,7 @@ TEST_F(ReminderViewsTest, AllStandInTheListUntilTheyAreDeleted) {
     remind(hana, 1s);
     remind(team, 1h);
     EVENTUALLY(named("Earlier") && named("Upcoming"));
-    // Nobody shows notifications here.
+    // No program shows notifications in this test.
     EVENTUALLY(named(QRegularExpression("notifications are unavailable")));
     save("reminder-list");
     click(named("Delete reminder"));
@@ -87,7 +87,7 @@ TEST_F(ReminderViewsTest, AllStandInTheListUntilTheyAreDeleted) {
     EVENTUALLY(named("No reminders"));
 }
 
-TEST_F(ReminderViewsTest, ThePickerSetsAndRefuses) {
+TEST_F(ReminderViewsTest, ThePickerSetsOrRejectsATime) {
     remind(hana, 1h);
     const auto room = store.retainedRoom(hana);
     const auto first = book().items.value().front().id;
@@ -109,7 +109,7 @@ TEST_F(ReminderViewsTest, ThePickerSetsAndRefuses) {
     EXPECT_EQ(book().items.value().front().date.toLocalTime().time(), QTime(9, 0));
 }
 
-TEST_F(ReminderViewsTest, AnOfferThatHasPassedIsMadeAnew) {
+TEST_F(ReminderViewsTest, OffersNewTimesWhenTheOldOnesHavePassed) {
     remind(hana, 1h);
     ManualClock clock;
     clock.setDateTime(QDateTime(QDate(2030, 5, 2), QTime(9, 0)));

@@ -31,7 +31,7 @@ ChatMessage changed(ChatMessage message, Change change) {
 
 } // namespace
 
-TEST(MessageRepliesTest, OnlyWhatAnswersTheMessage) {
+TEST(MessageRepliesTest, OnlyContainsRepliesToTheMessage) {
     const auto parent = message("parent", 5, {});
     const MessageReplies page{
         .replies = {

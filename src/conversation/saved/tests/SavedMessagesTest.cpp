@@ -16,7 +16,7 @@ namespace {
 
 const QByteArray mediaRoute = "/media/{id}";
 
-/// Nora keeps messages of Hana.
+/// Nora saves messages by Hana.
 class SavedMessagesTest : public StoreTest {
 protected:
     SavedMessagesTest() {
@@ -26,7 +26,7 @@ protected:
 
     SavedMessages& saves() const { return store->session.get<SavedMessages>(); }
     QString folder() { return SavedMessages::directory(nora.service.id("nora")); }
-    /// One message with a file for each name.
+    /// Sends a message with a file for each name, and returns its id.
     QString sendFiles(const QStringList& names) {
         QJsonArray parts{QJsonObject{{"type", "text"}, {"text", "The files"}}};
         for (const auto& name : names) {
@@ -53,13 +53,13 @@ protected:
 
 } // namespace
 
-TEST_F(SavedMessagesTest, KeepTheirFilesWhenTheMessageIsGone) {
+TEST_F(SavedMessagesTest, KeepTheirFilesAfterTheMessageIsDeleted) {
     const auto id = sendFiles({"Plan.txt", "Plan.txt"});
     const auto room = open(hana);
     const auto files = message(room, id);
     ASSERT_TRUE(save(room, {files, message(room, hello), files}));
     ASSERT_EQ(saves().items.value().size(), 2u);
-    EXPECT_EQ(saves().items.value().front().text, "Hello") << "The newest stands first.";
+    EXPECT_EQ(saves().items.value().front().text, "Hello") << "The newest message has to be the first.";
 
     room->history.remove(id);
     start();
@@ -79,7 +79,7 @@ TEST_F(SavedMessagesTest, KeepTheirFilesWhenTheMessageIsGone) {
     EVENTUALLY(QDir(folder()).entryList(QDir::Dirs | QDir::NoDotAndDotDot).isEmpty());
 }
 
-TEST_F(SavedMessagesTest, MissingFilesCanBeFetchedLater) {
+TEST_F(SavedMessagesTest, MissingFilesCanBeDownloadedLater) {
     const auto id = sendFiles({"One.txt", "Two.txt"});
     const auto room = open(hana);
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
@@ -99,12 +99,12 @@ TEST_F(SavedMessagesTest, MissingFilesCanBeFetchedLater) {
     EXPECT_EQ(Files::read(saves().url(saves().items.value().front(), 0)->toLocalFile()), "One.txt");
 }
 
-TEST_F(SavedMessagesTest, AMessageTakenBackMeanwhileIsNotKept) {
+TEST_F(SavedMessagesTest, DoesNotSaveAMessageThatIsRecalledInTheMeantime) {
     const auto id = sendFiles({"One.txt"});
     const auto room = open(hana);
     const auto saved = saves().save({message(room, id)}, room);
     EXPECT_TRUE(saves().busy);
-    EXPECT_FALSE(save(room, {message(room, hello)})) << "One at a time.";
+    EXPECT_FALSE(save(room, {message(room, hello)})) << "Only one save can run at a time.";
     room->history.remove(id);
     EXPECT_FALSE(await([](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
     EXPECT_EQ(room->get<MessageActions>().error.value(),
@@ -112,7 +112,7 @@ TEST_F(SavedMessagesTest, AMessageTakenBackMeanwhileIsNotKept) {
     EXPECT_TRUE(QDir(folder()).entryList(QDir::Dirs | QDir::NoDotAndDotDot).isEmpty());
 }
 
-TEST_F(SavedMessagesTest, AnUnreadableListIsLeftAlone) {
+TEST_F(SavedMessagesTest, AnUnreadableListIsNotOverwritten) {
     Files::makeFolder(folder());
     Files::write(folder() + "/messages.json", "[{}]");
     const auto room = open(hana);
@@ -123,7 +123,7 @@ TEST_F(SavedMessagesTest, AnUnreadableListIsLeftAlone) {
     Files::remove(folder());
 }
 
-TEST_F(SavedMessagesTest, AreSentAnew) {
+TEST_F(SavedMessagesTest, CanBeSentAsNewMessages) {
     const auto id = sendFiles({"One.txt", "Two.txt"});
     const auto room = open(hana);
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
@@ -141,7 +141,7 @@ TEST_F(SavedMessagesTest, AreSentAnew) {
     EXPECT_TRUE(sent[2].contains("Hello"));
 }
 
-TEST(SavedMessageTest, IsFoundByAllThatItShows) {
+TEST(SavedMessageTest, IsFoundByAllVisibleTexts) {
     const SavedMessage save{.chat = "Launch week",
                             .sender = "Maya",
                             .text = "Which door?",
@@ -162,7 +162,7 @@ TEST(SavedMessageTest, IsFoundByAllThatItShows) {
     EXPECT_EQ(blank.preview(), "Gone");
 }
 
-TEST_F(SavedMessagesTest, AreKeptWithoutTheFilesOfDownloadsThatAreStopped) {
+TEST_F(SavedMessagesTest, AreSavedWithoutFilesWhoseDownloadIsStopped) {
     const auto id = sendFiles({"One.txt"});
     const auto room = open(hana);
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::held});

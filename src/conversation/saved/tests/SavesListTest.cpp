@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Elis keeps some messages of the sample chats.
+/// Elis saves some messages of the sample chats.
 class SavesListTest : public ViewTest {
 protected:
     SavesListTest() {
@@ -23,7 +23,7 @@ protected:
     }
     ~SavesListTest() override { show("Item {}"); }
 
-    /// The last messages of the chat that have or haven't files.
+    /// Saves the last messages of the chat, either with files or without.
     void keep(const QString& title, size_t count, bool files) {
         keepThose(title, count, [files](const ChatMessage& message) {
             return message.content.attachments().empty() != files && message.content.text != u"";
@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST_F(SavesListTest, ShowsWhatIsChosen) {
+TEST_F(SavesListTest, ShowsTheSelectedMessages) {
     open();
     EXPECT_TRUE(named("No saved messages"));
     save("saves-empty");
@@ -85,7 +85,7 @@ TEST_F(SavesListTest, ShowsWhatIsChosen) {
     EVENTUALLY(named("No saved messages"));
 }
 
-TEST_F(SavesListTest, KeysGoOnWhereOneWasDeleted) {
+TEST_F(SavesListTest, TheArrowKeysContinueWhereAMessageWasDeleted) {
     keep("Tomás Rey", 2, false);
     keep("Maya Lindqvist", 1, true);
     open();
@@ -106,7 +106,7 @@ TEST_F(SavesListTest, KeysGoOnWhereOneWasDeleted) {
     EVENTUALLY(reached() == 1 && !named("Select a message"));
 }
 
-TEST_F(SavesListTest, ShowsAllThatWasWrittenAndItsFaces) {
+TEST_F(SavesListTest, ShowsTheTextAsItWasWrittenWithCustomEmoji) {
     keepThose("Maya Lindqvist", 1, [](const ChatMessage& message) {
         return message.content.displayText().startsWith("You *whistled* it?");
     });
@@ -116,7 +116,7 @@ TEST_F(SavesListTest, ShowsAllThatWasWrittenAndItsFaces) {
     EXPECT_TRUE(words->isVisible());
 }
 
-TEST_F(SavesListTest, IsSearchedAndForwarded) {
+TEST_F(SavesListTest, MessagesCanBeSearchedAndForwarded) {
     keep("Tomás Rey", 2, false);
     open();
     click(named("Search Saves"));
@@ -124,7 +124,7 @@ TEST_F(SavesListTest, IsSearchedAndForwarded) {
     EVENTUALLY(named("No matches") && named("Select a message"));
     click(named("Clear"));
     EVENTUALLY(!named("No matches"));
-    EXPECT_TRUE(named("Select a message")) << "Nobody knows which one is wanted.";
+    EXPECT_TRUE(named("Select a message")) << "After a search, no message is selected.";
     press(Qt::Key_Down);
     press(Qt::Key_Down);
     EVENTUALLY(!named("Select a message"));
@@ -140,7 +140,7 @@ TEST_F(SavesListTest, IsSearchedAndForwarded) {
     EVENTUALLY(elis.service.chats.history(ines).size() == before + 1);
 }
 
-TEST_F(SavesListTest, TimesFollowAJourney) {
+TEST_F(SavesListTest, TimesFollowTheTimeZone) {
     InTimeZone home("UTC");
     keep("Tomás Rey", 1, false);
     SavesListModel list;

@@ -29,7 +29,7 @@ protected:
 } // namespace
 
 TEST_F(ChatDaysTest, FindsTheFirstMessageOfEveryDay) {
-    // Days with steps that nobody sees, some with nothing else, and some without a word.
+    // Some days also have invisible messages of tools, some have only those, and some have no messages.
     std::mt19937 random(7);
     const auto upTo = [&](int most) { return int(random() % unsigned(most + 1)); };
     constexpr int days = 50;
@@ -54,7 +54,7 @@ TEST_F(ChatDaysTest, FindsTheFirstMessageOfEveryDay) {
     }
 }
 
-TEST_F(ChatDaysTest, AsksOnlyForWhatIsNotLoaded) {
+TEST_F(ChatDaysTest, OnlyRequestsMissingMessages) {
     for (int number = 0; number < 150; ++number)
         post(number, 12);
     await(store->inbox.load({}));

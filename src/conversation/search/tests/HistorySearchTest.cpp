@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A chat on the screen, as the main window shows it.
+/// Shows a chat like the main window does.
 class HistorySearchTest : public ViewTest {
 protected:
     HistorySearchTest() {
@@ -54,9 +54,9 @@ protected:
 
 } // namespace
 
-TEST_F(HistorySearchTest, LeadsToAMessageAndBackToTheSearch) {
+TEST_F(HistorySearchTest, OpensAMessageAndReturnsToTheSearch) {
     search("message 17");
-    // The pause in typing is a real one here.
+    // The search waits for a pause in typing, here in real time.
     EVENTUALLY(named(QRegularExpression("^Hana, Message 17, ")));
     EXPECT_FALSE(named(QRegularExpression("^Hana, Message 16, ")));
     click(named(QRegularExpression("^Hana, Message 17, ")));
@@ -78,13 +78,13 @@ TEST_F(HistorySearchTest, LeadsToAMessageAndBackToTheSearch) {
     EVENTUALLY(!isOpen());
 }
 
-TEST_F(HistorySearchTest, GoesOnFromWhatWasOpenedLast) {
+TEST_F(HistorySearchTest, ContinuesAtTheMessageThatWasOpenedLast) {
     const auto open = [&](const QString& name) {
         EVENTUALLY(named(QRegularExpression("^Hana, " + name + ", ")));
         click(named(QRegularExpression("^Hana, " + name + ", ")));
         EVENTUALLY(!isOpen());
     };
-    // Far below the first ones, which are the newest.
+    // This message is far below the first results, which are the newest.
     search("message");
     EVENTUALLY(named(QRegularExpression("^Hana, Message 39, ")));
     press(Qt::Key_Down);
@@ -98,12 +98,12 @@ TEST_F(HistorySearchTest, GoesOnFromWhatWasOpenedLast) {
     EVENTUALLY(!isOpen());
     EVENTUALLY(named("Message 4"));
 
-    // Also for who goes back to it.
+    // The search also continues there after going back to it.
     EXPECT_TRUE(await(store->read_visits()->move(ChatVisits::Direction::back)));
     EVENTUALLY(isOpen());
     EVENTUALLY(named(QRegularExpression("^Hana, Message 4, ")));
     EVENTUALLY(focusName() == "Search messages");
-    // Other words are another search.
+    // Another text starts a new search at the top.
     type("message 3");
     EVENTUALLY(named(QRegularExpression("^Hana, Message 39, ")));
 }
@@ -114,21 +114,21 @@ TEST_F(HistorySearchTest, KeepsItsTextForTheNextTime) {
     type("nothing");
     EVENTUALLY(named("No matches"));
     press(Qt::Key_Return);
-    EXPECT_TRUE(isOpen()) << "There was nothing to open.";
+    EXPECT_TRUE(isOpen()) << "Return must not close the search without results.";
     press(Qt::Key_Backtab);
-    EXPECT_NE(focusName(), "Search results") << "There are none.";
+    EXPECT_NE(focusName(), "Search results") << "An empty list must not get the focus.";
     press(Qt::Key_Escape);
     EVENTUALLY(!isOpen());
     search("");
     EXPECT_EQ(focused()->property("text"), "  nothing");
 }
 
-TEST_F(HistorySearchTest, ADayLeadsToItsFirstMessage) {
+TEST_F(HistorySearchTest, SelectingADayOpensItsFirstMessage) {
     search("");
     click(named("Search by date"));
     EVENTUALLY(named("Previous month"));
     EXPECT_FALSE(named("Next month")->isEnabled());
-    // The keyboard is at today.
+    // The current day has the focus.
     press(Qt::Key_Return);
     EVENTUALLY(!isOpen());
     EVENTUALLY(named("Message 0"));

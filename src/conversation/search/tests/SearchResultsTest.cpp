@@ -16,7 +16,7 @@ class SearchResultsTest : public StoreTest {
 protected:
     SearchResultsTest() { await(store->inbox.load({})); }
 
-    /// The pause in typing passes at once.
+    /// Runs the task, and skips the delay after typing.
     void load(Task<> work) {
         TaskScope scope;
         const auto running = scope.start(std::move(work));
@@ -48,7 +48,7 @@ protected:
 
 } // namespace
 
-TEST_F(SearchResultsTest, FindsWhatThisComputerHas) {
+TEST_F(SearchResultsTest, FindsMessagesOnThisComputer) {
     nora.service.say(hana, "hana", u"See you at the café, Omar"_s);
     nora.service.say(hana, "hana", "The Cafe is closed");
     const auto gone = nora.service.say(hana, "hana", "No cafe");
@@ -62,7 +62,7 @@ TEST_F(SearchResultsTest, FindsWhatThisComputerHas) {
     await(results->local({.text = "CAFE "}, inbox));
     EXPECT_EQ(found(), QStringList({"Which cafe?", "The Cafe is closed", u"See you at the café, Omar"_s}));
     EXPECT_EQ(chats(), QStringList({"Omar message 1", "Hana message 2"}));
-    // In any order, and it is shown a second time.
+    // The words can be in any order.
     await(results->local({.text = "omar see"}, inbox));
     EXPECT_EQ(found(), QStringList({u"See you at the café, Omar"_s}));
     await(results->local({.text = "omar"}, inbox));
@@ -90,7 +90,7 @@ TEST_F(SearchResultsTest, FindsWordsOfEveryScript) {
         nora.service.say(hana, "hana", said);
     await(store->inbox.load({}));
     open(hana);
-    // Only the disk has the chat then.
+    // After a restart, the messages are only on the disk.
     store = &nora.restart().get<ChatStore>();
     await(store->inbox.load({}));
     const SearchScope everywhere(store);
@@ -103,7 +103,7 @@ TEST_F(SearchResultsTest, FindsWordsOfEveryScript) {
     }
 }
 
-TEST_F(SearchResultsTest, WhatWasSaidInACallIsFoundByItsWords) {
+TEST_F(SearchResultsTest, FindsTheTranscriptOfACall) {
     const QJsonObject fragment{{"speaker", "user"}, {"delta", "Is there a quiet carriage?"}, {"start_ms", 0}};
     nora.service.chats.post(
         *nora.service.world.chats.find(hana),
@@ -117,14 +117,14 @@ TEST_F(SearchResultsTest, WhatWasSaidInACallIsFoundByItsWords) {
     EXPECT_EQ(hits.front().preview, "Is there a quiet carriage?");
 }
 
-TEST_F(SearchResultsTest, PagesThroughWhatTheServiceFinds) {
+TEST_F(SearchResultsTest, LoadsFurtherPagesFromTheService) {
     for (int number = 0; number < 60; ++number)
         nora.service.say(hana, "hana", QString("Hello %1").arg(number));
     loadMessages({.text = "hello"});
     EXPECT_EQ(found().size(), 50);
     EXPECT_EQ(found().first(), "Hello 59");
     EXPECT_TRUE(results->before.value());
-    // Later answers of this computer change nothing.
+    // Results of this computer are ignored from now on.
     await(results->local({.text = "hello"}, inbox));
     EXPECT_EQ(found().size(), 50);
 
@@ -139,7 +139,7 @@ TEST_F(SearchResultsTest, PagesThroughWhatTheServiceFinds) {
     EXPECT_FALSE(results->before.value());
 }
 
-TEST_F(SearchResultsTest, ARefusedPageIsNotTheWhole) {
+TEST_F(SearchResultsTest, StartsAgainAfterARejectedPage) {
     for (int number = 0; number < 60; ++number)
         nora.service.say(hana, "hana", "Hello");
     loadMessages({.text = "hello"});
@@ -151,7 +151,7 @@ TEST_F(SearchResultsTest, ARefusedPageIsNotTheWhole) {
     EXPECT_EQ(found().size(), 50);
 }
 
-TEST_F(SearchResultsTest, FindsMessagesOfChatsFurtherDownTheInbox) {
+TEST_F(SearchResultsTest, FindsMessagesOfChatsThatAreNotInTheLoadedInbox) {
     auto rows = store->inbox.chats.value();
     erase_if(rows, [&](const Chat& chat) { return chat.conversationId == hana; });
     store->inbox.chats = rows;
@@ -161,7 +161,7 @@ TEST_F(SearchResultsTest, FindsMessagesOfChatsFurtherDownTheInbox) {
     EXPECT_EQ(results->rooms.find(hana)->title, "Hana");
 }
 
-TEST_F(SearchResultsTest, TheServiceReplacesLocalNames) {
+TEST_F(SearchResultsTest, ResultsOfTheServiceReplaceLocalOnes) {
     nora.service.say(omar, "omar", "Hana is here");
     await(results->local({.text = "hana"}, inbox));
     EXPECT_EQ(chats(), QStringList({"Hana name 0"}));
@@ -174,7 +174,7 @@ TEST_F(SearchResultsTest, TheServiceReplacesLocalNames) {
     EXPECT_EQ(results->error.value(), "Offline");
 }
 
-TEST_F(SearchResultsTest, TypingOnAsksNothing) {
+TEST_F(SearchResultsTest, SendsNoRequestWhileTheUserIsTyping) {
     TaskScope scope;
     const auto early = scope.start(results->loadMessages({.text = "he"}, inbox));
     runReadyTasks();
@@ -187,7 +187,7 @@ TEST_F(SearchResultsTest, TypingOnAsksNothing) {
     EXPECT_EQ(requests(messageSearch), 0);
 }
 
-TEST_F(SearchResultsTest, OffersWhoeverCanHaveWritten) {
+TEST_F(SearchResultsTest, ListsAllPossibleSenders) {
     const auto names = [](const SearchScope& scope, const std::optional<MessageFilters::Sender>& chosen) {
         QStringList names;
         for (const auto& sender : scope.senders(chosen))

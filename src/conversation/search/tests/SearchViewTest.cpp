@@ -57,7 +57,7 @@ protected:
         picture();
         click(find("search"));
     }
-    /// Messages go on to arrive.
+    /// Connects the realtime channel, so that new messages arrive.
     void connect() {
         bool connected = false;
         const auto heard =
@@ -69,7 +69,7 @@ protected:
     }
     QString openChat() const { return store->active.value() ? store->active->id() : QString(); }
     QString jump() const { return store->active->get<ChatJumps>().pendingMainJump; }
-    /// The service answers a new text only after a pause.
+    /// Skips the delay after typing.
     void pause() {
         runReadyTasks();
         clock.advance(220ms);
@@ -80,7 +80,7 @@ protected:
 
 } // namespace
 
-TEST_F(SearchViewTest, LeadsFromWordsToAMessage) {
+TEST_F(SearchViewTest, OpensAMessageThatWasFound) {
     const auto lunch = nora.service.say(omar, "omar", "Lunch with Hana?");
     for (int number = 0; number < 4; ++number)
         nora.service.say(nora.service.group(QString("Team %1").arg(number), {"nora", "omar"}), "omar",
@@ -91,7 +91,7 @@ TEST_F(SearchViewTest, LeadsFromWordsToAMessage) {
     EVENTUALLY(named("Hana"));
     pause();
     EVENTUALLY(named(QRegularExpression("^Team 3, Hana is late")));
-    // No more than three messages in the overview.
+    // The overview shows at most three messages.
     EXPECT_FALSE(named(QRegularExpression("^Omar, Lunch")));
     click(named("Show all messages"));
     pause();
@@ -107,11 +107,11 @@ TEST_F(SearchViewTest, LeadsFromWordsToAMessage) {
     EXPECT_TRUE(named(QRegularExpression("^Hana, Hello")));
 }
 
-TEST_F(SearchViewTest, GoesOnByKeys) {
+TEST_F(SearchViewTest, CanBeUsedByKeyboard) {
     nora.service.say(omar, "omar", "Hello to you");
     showSidebar();
     type("om");
-    // At once, before anything is found.
+    // Press Return immediately, before there are any results.
     press(Qt::Key_Return);
     EVENTUALLY(openChat() == omar);
     EXPECT_TRUE(shown->property("entered").toBool());
@@ -130,7 +130,7 @@ TEST_F(SearchViewTest, GoesOnByKeys) {
     EXPECT_TRUE(find("search")->hasActiveFocus());
 }
 
-TEST_F(SearchViewTest, WhoGoesOnElsewhereStaysThere) {
+TEST_F(SearchViewTest, DoesNotOpenAResultAfterTheFocusHasMoved) {
     nora.service.say(omar, "omar", "About zebras");
     showSidebar();
     type("zebras");
@@ -141,7 +141,7 @@ TEST_F(SearchViewTest, WhoGoesOnElsewhereStaysThere) {
     EXPECT_EQ(openChat(), "");
 }
 
-TEST_F(SearchViewTest, NarrowsByKindSenderAndDay) {
+TEST_F(SearchViewTest, FiltersByKindSenderAndDay) {
     nora.service.say(omar, "omar", "Hello, too");
     showSidebar();
     type("hello");
@@ -182,7 +182,7 @@ TEST_F(SearchViewTest, NarrowsByKindSenderAndDay) {
     EVENTUALLY(named("No matches"));
 }
 
-TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
+TEST_F(SearchViewTest, KeepsItsPositionWhileMessagesChange) {
     QString last;
     for (int number = 0; number < 80; ++number)
         last = nora.service.say(hana, "hana", QString("Hello %1").arg(number));
@@ -210,7 +210,7 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
     EXPECT_EQ(rows->property("contentY"), 3000);
 }
 
-TEST_F(SearchViewTest, GivesMoreResultsAlsoWhileItsListIsReadAnew) {
+TEST_F(SearchViewTest, LoadsMoreResultsDuringAReload) {
     QString last;
     for (int number = 0; number < 120; ++number)
         last = nora.service.say(hana, "hana", QString("Hello %1").arg(number));
@@ -235,7 +235,7 @@ TEST_F(SearchViewTest, GivesMoreResultsAlsoWhileItsListIsReadAnew) {
     EVENTUALLY((pause(), rows->property("count") == 100));
 }
 
-TEST_F(SearchViewTest, GoesOnWhenAChatMovesUp) {
+TEST_F(SearchViewTest, DoesNotRestartWhenAChatMovesUp) {
     showSidebar();
     connect();
     const auto requests = [&] {

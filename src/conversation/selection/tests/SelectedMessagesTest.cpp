@@ -23,7 +23,7 @@ namespace {
 
 const QByteArray messageRoute = "/api/v1/conversations/{id}/messages/{message}";
 
-/// Nora selects messages of Hana.
+/// Nora selects messages by Hana.
 class SelectedMessagesTest : public ViewTest {
 protected:
     SelectedMessagesTest() {
@@ -46,7 +46,7 @@ protected:
         EVENTUALLY(named("1 selected"));
         picture();
     }
-    /// The marks of the rows that can be selected still.
+    /// Clicks the first mark of a message that isn't selected yet.
     void selectNext() {
         click(named("Select message"));
         picture();
@@ -99,7 +99,7 @@ TEST_F(SelectedMessagesTest, CopiesTheTextsInTheirOrder) {
     save("selection-dark");
 }
 
-TEST_F(SelectedMessagesTest, SavesFilesAndTriesTheMissingOnesAgain) {
+TEST_F(SelectedMessagesTest, SavesFilesAndRetriesTheMissingOnes) {
     sendFile("Plan.txt");
     sendFile("Plan.txt");
     open();
@@ -135,14 +135,14 @@ TEST_F(SelectedMessagesTest, SavingEndsWhenItsDownloadsAreStopped) {
     nora.service.server.mend("GET", "/media/{id}");
 }
 
-TEST_F(SelectedMessagesTest, DeletesUntilOneIsRefused) {
+TEST_F(SelectedMessagesTest, StopsDeletingAtTheFirstFailure) {
     open();
     auto& removal = room->get<SelectionRemoval>();
     EXPECT_FALSE(await(removal.deleteSelection({})));
     auto stranger = *rows()[0];
     stranger.conversationId = "another";
     EXPECT_FALSE(await(removal.deleteSelection({rows()[1], stranger})));
-    EXPECT_EQ(rows().size(), 3u) << "Nothing goes when one of them can't.";
+    EXPECT_EQ(rows().size(), 3u) << "If one message can't be deleted, all of them stay.";
 
     select(one);
     selectNext();
@@ -152,7 +152,7 @@ TEST_F(SelectedMessagesTest, DeletesUntilOneIsRefused) {
     nora.service.server.fault("DELETE", messageRoute, {.kind = Fault::refused, .times = 1});
     press(Qt::Key_Escape);
     EVENTUALLY(!named("Delete these messages for you?"));
-    EXPECT_TRUE(named("2 selected")) << "Escape only closed the question.";
+    EXPECT_TRUE(named("2 selected")) << "Escape must only close the question.";
 
     const auto selected = std::vector<SharedMessage>{rows()[0], rows()[1]};
     EXPECT_FALSE(await(removal.deleteSelection(selected)));
@@ -160,6 +160,7 @@ TEST_F(SelectedMessagesTest, DeletesUntilOneIsRefused) {
     EXPECT_EQ(room->get<MessageActions>().error.value(), "Broken for a test.");
     room->get<MessageActions>().error = QString();
     EXPECT_TRUE(await(removal.deleteSelection(selected)));
-    EXPECT_TRUE(await(removal.deleteSelection(selected))) << "What has gone counts as done.";
+    EXPECT_TRUE(await(removal.deleteSelection(selected)))
+        << "Messages that are already deleted count as a success.";
     EXPECT_EQ(rows().size(), 1u);
 }

@@ -65,7 +65,7 @@ protected:
 
 } // namespace
 
-TEST_F(UserStickersTest, PicturesBecomeSmallStillOnes) {
+TEST_F(UserStickersTest, PicturesAreReducedAndAnimationsAreRejected) {
     const auto sticker = QImage::fromData(stickerPNG(file(png({1000, 500}))));
     EXPECT_EQ(sticker.size(), QSize(512, 256));
     EXPECT_EQ(sticker.pixelColor(500, 200).alpha(), 0);
@@ -82,7 +82,7 @@ TEST_F(UserStickersTest, PicturesBecomeSmallStillOnes) {
     EXPECT_EQ(reasonFor(png({64, 64}).first(60)), StickerFailure::Reason::invalid);
 }
 
-TEST_F(UserStickersTest, AnUploadThatIsTriedAgainMakesOneSticker) {
+TEST_F(UserStickersTest, ARetriedUploadCreatesOnlyOneSticker) {
     await(stickers.load());
     ASSERT_EQ(stickers.items.rowCount(), 1);
     refuse("POST", 503);
@@ -100,7 +100,7 @@ TEST_F(UserStickersTest, AnUploadThatIsTriedAgainMakesOneSticker) {
     ASSERT_EQ(uploads.size(), 2u);
     EXPECT_EQ(uploads[0].header("idempotency-key"), uploads[1].header("idempotency-key"));
 
-    // What the service refuses for good can't be tried again.
+    // If the service rejects an upload permanently, it can't be retried.
     refuse("POST", 413);
     await(stickers.add(picture));
     EXPECT_FALSE(stickers.error.value().isEmpty());
@@ -110,8 +110,8 @@ TEST_F(UserStickersTest, AnUploadThatIsTriedAgainMakesOneSticker) {
     EXPECT_EQ(stickers.items.rowCount(), 1);
 }
 
-TEST_F(UserStickersTest, AStickerGoesIntoAChatAndAmongThoseOfWhoGotIt) {
-    // Nothing is known of them yet.
+TEST_F(UserStickersTest, AStickerCanBeSentAndSavedFromTheMessage) {
+    // The stickers haven't been loaded yet.
     EXPECT_FALSE(stickers.send(QUuid::createUuid(), chat.get()));
     await(stickers.load());
     const auto own = stickers.items.at(0).stickerId;
@@ -130,7 +130,7 @@ TEST_F(UserStickersTest, AStickerGoesIntoAChatAndAmongThoseOfWhoGotIt) {
     EXPECT_THROW(await(stickers.save(**chat->history.loadedMessage(words))), NetworkError);
 }
 
-TEST_F(UserStickersTest, AStickerThatDidNotComeIsAskedForAgain) {
+TEST_F(UserStickersTest, AMissingStickerCanBeLoadedAgain) {
     const QByteArray pictures = "/media/{id}";
     await(stickers.load());
     nora.service.server.fault("GET", pictures, {.kind = Fault::refused});
@@ -142,8 +142,8 @@ TEST_F(UserStickersTest, AStickerThatDidNotComeIsAskedForAgain) {
                                {"size", shown["size"]},
                                {"name", shown["name"]}});
     EVENTUALLY(named("Retry"));
-    // Also when the service is back, but not with each turn of the wheel, which hides rows at the list's
-    // edge.
+    // The sticker is also loaded again when the service is back, but not each time the row is hidden and
+    // shown by scrolling.
     auto* const sticker = window.contentItem()->childItems().front();
     const auto asked = [&] { return nora.service.server.requests("GET", pictures).size(); };
     sticker->setVisible(false);
@@ -155,11 +155,11 @@ TEST_F(UserStickersTest, AStickerThatDidNotComeIsAskedForAgain) {
 
     nora.service.server.mend("GET", pictures);
     click(named("Retry"));
-    // In the middle of its red square.
+    // The middle of the sticker's red square
     EVENTUALLY(picture().pixelColor(44, 44).red() > 200 && picture().pixelColor(44, 44).green() < 60);
 }
 
-TEST_F(UserStickersTest, TheLastEightChoicesAreAtHand) {
+TEST_F(UserStickersTest, RemembersTheLastEightChoices) {
     for (const auto* emoji : {"1", "2", "3", "4", "5", "6", "7", "8", "9", "4"})
         RecentChoices::record(emoji, "me");
     EXPECT_EQ(RecentChoices::load("me"), QStringList({"4", "9", "8", "7", "6", "5", "3", "2"}));
@@ -167,7 +167,7 @@ TEST_F(UserStickersTest, TheLastEightChoicesAreAtHand) {
     EXPECT_EQ(RecentChoices::load(""), QStringList());
 }
 
-TEST_F(UserStickersTest, TheTraySendsStickersAndKeepsThemAtHand) {
+TEST_F(UserStickersTest, TheTraySendsAndRemembersStickers) {
     RecentChoices::record("🔥", nora.session().account.id);
     auto* const tray = show(R"(ComposerTray {
                                    property string text
@@ -183,7 +183,7 @@ TEST_F(UserStickersTest, TheTraySendsStickersAndKeepsThemAtHand) {
     for (int stops = 0; focusName() != "Choose" && stops < 10; ++stops)
         press(Qt::Key_Tab);
     press(Qt::Key_Right);
-    EXPECT_EQ(focusName(), "Choose") << "the arrows go on from here";
+    EXPECT_EQ(focusName(), "Choose") << "The tabs have to keep the focus for the arrow keys.";
     EVENTUALLY([&] {
         if (auto* const sticker = named("Send sticker"))
             clickOnce(sticker);

@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(TicklesTest, OneAtATimeToTheOthers) {
+TEST_F(TicklesTest, OnlyNudgesOtherPeopleAndOneAtATime) {
     auto& tickles = chat->get<Tickles>();
     EXPECT_FALSE(tickles.target(message(own)));
     ASSERT_EQ(tickles.target(message(hello))->name(), "Hana");
@@ -53,7 +53,7 @@ TEST_F(TicklesTest, OneAtATimeToTheOthers) {
     EXPECT_FALSE(store.inbox.tickles.needsLookup(*store.inbox.row(id)));
 }
 
-TEST_F(TicklesTest, ALostAnswerIsFoundAgainAndARefusalIsTold) {
+TEST_F(TicklesTest, FindsANudgeWhoseResponseIsLostAndReportsAFailure) {
     auto& tickles = chat->get<Tickles>();
     nora.service.server.fault("POST", route, {.kind = Fault::handledThenCut});
     tickles.tickle(message(hello));
@@ -65,7 +65,7 @@ TEST_F(TicklesTest, ALostAnswerIsFoundAgainAndARefusalIsTold) {
     EXPECT_EQ(sent.size(), 1u);
 }
 
-TEST_F(TicklesTest, ANudgeIsTakenBackThoughTheHistoryLacksIt) {
+TEST_F(TicklesTest, ANudgeCanBeRecalledEvenIfTheHistoryDoesNotContainIt) {
     TickleModel model;
     model.room = chat.get();
     model.messageId = hello;
@@ -80,7 +80,7 @@ TEST_F(TicklesTest, ANudgeIsTakenBackThoughTheHistoryLacksIt) {
     EVENTUALLY(nora.service.world.messages.find(tickle)->isRecalled());
 }
 
-TEST_F(TicklesTest, WhoSeesNothingComeOfAnEmojiMeansTheSameByTheNextClick) {
+TEST_F(TicklesTest, RepeatedClicksOnAnEmojiReactOnlyOnce) {
     auto& actions = chat->get<MessageActions>();
     const auto shown = message(hello);
     const QByteArray reactions = "/api/v1/conversations/{id}/messages/{message}/reactions";

@@ -10,7 +10,7 @@ namespace {
 
 constexpr auto path = "/home/atlas/Report.pdf";
 
-/// Atlas names a file of its computer, and Nora wants to have it.
+/// Atlas mentions a file on its computer, and Nora requests it.
 class ChatFileRequestsTest : public StoreTest {
 protected:
     ChatFileRequestsTest() {
@@ -55,7 +55,7 @@ TEST_F(ChatFileRequestsTest, TheAgentSendsTheFile) {
     EXPECT_EQ(room->history.rows()[2]->content.attachments().front().filename, "Report.pdf");
 }
 
-TEST_F(ChatFileRequestsTest, AGroupIsAskedWhetherTheAgentHasIt) {
+TEST_F(ChatFileRequestsTest, ChecksInAGroupWhetherTheAgentHasReceivedTheRequest) {
     const auto room = openWithFile(team);
     auto& files = room->get<ChatFileRequests>();
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/agents",
@@ -73,7 +73,7 @@ TEST_F(ChatFileRequestsTest, AGroupIsAskedWhetherTheAgentHasIt) {
     EVENTUALLY(files.state(request())->kind == Kind::requested);
 }
 
-TEST_F(ChatFileRequestsTest, OnlyWhatTheMessageNamesIsAskedFor) {
+TEST_F(ChatFileRequestsTest, OnlyRequestsFilesThatTheMessageMentions) {
     const auto room = openWithFile(direct);
     const auto source = **room->history.loadedMessage(named);
     auto& files = room->get<ChatFileRequests>();

@@ -43,7 +43,7 @@ protected:
 
 } // namespace
 
-TEST_F(MessageTranslationsTest, OneRequestServesUntilTheTextChanges) {
+TEST_F(MessageTranslationsTest, OnlyTranslatesAgainWhenTheTextHasChanged) {
     translations->translate(message(), "en");
     translations->translate(message(), "en");
     EXPECT_EQ(state(), State::loading);
@@ -66,7 +66,7 @@ TEST_F(MessageTranslationsTest, OneRequestServesUntilTheTextChanges) {
     EXPECT_FALSE(translations->of(edited));
 }
 
-TEST_F(MessageTranslationsTest, ABlankAnswerIsNoneAndLateOnesAreDropped) {
+TEST_F(MessageTranslationsTest, RejectsBlankTextsAndIgnoresOutdatedResponses) {
     answer("  ");
     translations->translate(message(), "en");
     EVENTUALLY(state() == State::failed);
@@ -75,7 +75,7 @@ TEST_F(MessageTranslationsTest, ABlankAnswerIsNoneAndLateOnesAreDropped) {
     translations->hide(message());
     EXPECT_EQ(state(), std::nullopt);
     EVENTUALLY(requests() == 2);
-    // Another language takes the place of the first one.
+    // The request for another language replaces the first one.
     translations->translate(message(), "de");
     translations->translate(message(), "fr");
     EVENTUALLY(state() == State::shown);

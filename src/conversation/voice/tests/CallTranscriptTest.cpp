@@ -6,8 +6,8 @@
 #include "TestChats.h"
 #include "ViewTest.h"
 
-/// The sheet may close at once.
-TEST(CallTranscriptTest, WhatWasAskedForIsLoadedWithoutTheModel) {
+/// The sheet may be closed immediately.
+TEST(CallTranscriptTest, ARequestedLoadContinuesWithoutTheModel) {
     SignedIn nora;
     const auto hana = nora.service.direct("nora", "hana");
     QStringList ids;
@@ -42,7 +42,7 @@ protected:
     SignedIn nora;
 };
 
-TEST_F(CallTranscriptViewTest, SaysFirstThatItsBeginningIsMissing) {
+TEST_F(CallTranscriptViewTest, ShowsAtTheTopThatTheBeginningIsMissing) {
     const auto hana = nora.service.direct("nora", "hana");
     for (int number = 0; number < 120; ++number)
         nora.service.chats.post(*nora.service.world.chats.find(hana),
@@ -65,12 +65,12 @@ TEST_F(CallTranscriptViewTest, SaysFirstThatItsBeginningIsMissing) {
             })",
          {{"room", QVariant::fromValue(room.get())}});
     EVENTUALLY(named("Load earlier messages"));
-    // Its words begin below the line under the title.
+    // The first line is fully visible below the title.
     const auto* const done = named("Done");
     const auto line = done->mapToScene({0, done->height()}).y() + 16;
     EVENTUALLY(named("Load earlier messages")->mapToScene({}).y() > line);
 
-    // The arrows read it line by line.
+    // The arrow keys move from line to line.
     press(Qt::Key_Tab);
     const auto* const first = focused();
     EXPECT_EQ(focusName(), "You: Line");

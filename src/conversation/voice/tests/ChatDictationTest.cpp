@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ChatDictation, IsForTheDraftThatItBeganIn) {
+TEST(ChatDictation, OnlyChangesTheDraftInWhichItBegan) {
     const ChatMentionDraft typed{.text = "Hello world", .selection = {6, 0}};
     const auto with = [&](TextRange selection) {
         auto draft = typed;
@@ -23,7 +23,7 @@ TEST(ChatDictation, IsForTheDraftThatItBeganIn) {
         {typed, with({0, 0}), "1", "there", "Hello thereworld", 11}, // only the caret has moved
         {with({0, 5}), with({0, 5}), "1", "Good", "Good world", 4},
         {typed, longer, "1", "there", {}, 0},
-        {typed, typed, "2", "there", {}, 0}, // sent meanwhile
+        {typed, typed, "2", "there", {}, 0}, // sent in the meantime
         {typed, typed, "1", " \n", {}, 0},
     };
     for (const auto& [original, now, request, said, text, caret] : cases) {

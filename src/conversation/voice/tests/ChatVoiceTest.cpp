@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Nora speaks to Omar.
+/// Nora records voice messages for Omar.
 class ChatVoiceTest : public ViewTest {
 protected:
     ChatVoiceTest() {
@@ -51,7 +51,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatVoiceTest, AVoiceMessageIsHeardBeforeItIsSent) {
+TEST_F(ChatVoiceTest, AVoiceMessageCanBePlayedBeforeItIsSent) {
     open();
     click(named("Record voice message"));
     speak();
@@ -71,7 +71,7 @@ TEST_F(ChatVoiceTest, AVoiceMessageIsHeardBeforeItIsSent) {
     EXPECT_EQ(focusName(), "Message Omar");
 }
 
-TEST_F(ChatVoiceTest, TheSecondClickOnSendRecordsNothing) {
+TEST_F(ChatVoiceTest, ASecondClickOnSendDoesNotStartARecording) {
     open();
     type("Hi");
     auto* const button = named("Send");
@@ -86,7 +86,7 @@ TEST_F(ChatVoiceTest, TheSecondClickOnSendRecordsNothing) {
     EVENTUALLY((click(named("Record voice message")), omar->get<ChatVoice>().recorder.value()));
 }
 
-TEST_F(ChatVoiceTest, WhatIsSaidWhenTheChatIsLeftStaysInItsDraft) {
+TEST_F(ChatVoiceTest, LeavingTheChatSavesTheRecordingInTheDraft) {
     open();
     click(named("Record voice message"));
     speak();
@@ -95,7 +95,7 @@ TEST_F(ChatVoiceTest, WhatIsSaidWhenTheChatIsLeftStaysInItsDraft) {
     EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
 }
 
-TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenNobodyMayWriteAnyLonger) {
+TEST_F(ChatVoiceTest, KeepsTheRecordingWhenTheUserLosesAccess) {
     open();
     click(named("Record voice message"));
     speak();
@@ -105,7 +105,7 @@ TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenNobodyMayWriteAnyLonger) {
     EXPECT_TRUE(QFile::exists(draft().voicePreview()->url.toLocalFile()));
 }
 
-TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenTheAccountChanges) {
+TEST_F(ChatVoiceTest, KeepsTheRecordingWhenTheAccountChanges) {
     const auto session = nora.restart();
     open(session);
     click(named("Record voice message"));
@@ -119,14 +119,14 @@ TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenTheAccountChanges) {
     EXPECT_TRUE(QFile::exists(stored()->voicePreview()->url.toLocalFile()));
 }
 
-TEST_F(ChatVoiceTest, WhatIsSaidIsThereAfterTheProgramWasKilled) {
+TEST_F(ChatVoiceTest, RecoversTheRecordingAfterTheProgramWasKilled) {
     open();
     click(named("Record voice message"));
     speak();
     const auto place = ChatDraft::key(nora.session().account.id, omar->id());
     auto found = Defaults::standard().value<Draft>(place);
     ASSERT_TRUE(found && found->voicePreview());
-    // What a new start finds, once a first piece has been written.
+    // Copy what a restart would find after the first piece of the recording was written.
     EVENTUALLY(omar->get<ChatVoice>().recorder.value()->seconds > 2.5);
     auto left = Attachment::recording();
     const auto file = left.url.toLocalFile();
@@ -146,7 +146,7 @@ TEST_F(ChatVoiceTest, WhatIsSaidIsThereAfterTheProgramWasKilled) {
     }
 }
 
-TEST_F(ChatVoiceTest, OldRecordingsThatNoDraftKnowsGoWithTheNextOne) {
+TEST_F(ChatVoiceTest, ANewRecordingDeletesOldOnesThatBelongToNoDraft) {
     const auto forgotten = Attachment::recording();
     auto known = Attachment::recording();
     known.recordedSeconds = 2;
@@ -210,7 +210,7 @@ TEST_F(ChatVoiceTest, EachWindowOfAChatHasAComposerOfItsOwn) {
     EVENTUALLY(draft().text == "See you on Thursday");
 }
 
-TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
+TEST_F(ChatVoiceTest, ARecordingCanBeConvertedToTextAndBack) {
     recognise({" ", "See you on Thursday"});
     open();
     click(named("Voice input"));
@@ -255,7 +255,7 @@ TEST_F(ChatVoiceTest, TheNextRecordingDoesNotWaitForTheTextOfADiscardedOne) {
     }
 }
 
-TEST_F(ChatVoiceTest, NothingIsInsertedOnceTheChatIsLeft) {
+TEST_F(ChatVoiceTest, LeavingTheChatDiscardsADictation) {
     const Answer<QString> answer;
     SpeechRecogniser::current().transcribe = [answer](QString, QLocale) -> Task<QString> {
         co_return co_await answer;
@@ -273,7 +273,7 @@ TEST_F(ChatVoiceTest, NothingIsInsertedOnceTheChatIsLeft) {
     EXPECT_EQ(draft().text, "Hello ");
 }
 
-TEST_F(ChatVoiceTest, DictatedTextGoesWhereTheCaretStood) {
+TEST_F(ChatVoiceTest, InsertsDictatedTextAtTheCaret) {
     recognise({"brave ", "late"});
     open();
     type("Hello world");

@@ -10,7 +10,7 @@ Draft voiceDraft() {
 
 } // namespace
 
-TEST(VoiceDraft, anEditedTranscriptSurvivesTheWayToTheRecordingAndBack) {
+TEST(VoiceDraft, KeepsAnEditedTranscriptWhileTheRecordingIsShown) {
     const auto draft = voiceDraft();
     const auto recording = draft.files.front();
     EXPECT_FALSE(withKeptTranscript(draft));
@@ -33,20 +33,20 @@ TEST(VoiceDraft, anEditedTranscriptSurvivesTheWayToTheRecordingAndBack) {
     EXPECT_EQ(withKeptTranscript(*voice), text);
 }
 
-TEST(VoiceDraft, aTextThatWasEmptiedIsNotKept) {
+TEST(VoiceDraft, DoesNotKeepAnEmptyText) {
     auto text = withTranscript(voiceDraft(), voiceDraft().files.front(), "Hello");
     text.text = " \n";
     EXPECT_FALSE(withRecording(text)->voiceAlternative);
 }
 
-TEST(VoiceDraft, theTextOfAnotherRecordingIsNotTaken) {
+TEST(VoiceDraft, IgnoresTheTextOfAnotherRecording) {
     auto draft = voiceDraft();
     draft.voiceAlternative =
         VoiceAlternative{VoiceAlternative::Transcript{.recording = QUuid::createUuid(), .text = "Hello"}};
     EXPECT_FALSE(withKeptTranscript(draft));
 }
 
-TEST(VoiceDraft, aRecordingNeverPushesFilesOut) {
+TEST(VoiceDraft, ARecordingDoesNotReplaceFiles) {
     auto draft = withTranscript(voiceDraft(), voiceDraft().files.front(), "Hello");
     draft.files = {Attachment{}};
     EXPECT_FALSE(withRecording(draft));

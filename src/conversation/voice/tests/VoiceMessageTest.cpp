@@ -53,12 +53,12 @@ protected:
 
 } // namespace
 
-TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
+TEST_F(VoiceMessageTest, CanBePlayedAfterTheDownload) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused, .times = 1});
     showMessage();
     EVENTUALLY(named("Retry audio"));
     EXPECT_FALSE(named("Transcribe"));
-    // Its row comes and goes with the wheel, and doesn't ask again each time.
+    // When scrolling creates the row again, it doesn't repeat the failed download.
     showMessage();
     EVENTUALLY(named("Retry audio"));
     click(named("Retry audio"));
@@ -67,7 +67,7 @@ TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
     click(named("Play voice message"));
     EVENTUALLY(named("Pause voice message"));
 
-    // The same recording at another address goes on.
+    // The playback continues if the same recording gets another URL.
     auto element = view->property("element").toMap();
     auto media = element["media"].value<ChatMediaItem>();
     media.part.url = "https://files.example/again";
@@ -75,13 +75,13 @@ TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
     view->setProperty("element", element);
     EXPECT_TRUE(named("Pause voice message"));
 
-    // Nobody could stop it any longer.
+    // Closing the window stops the playback, because the person couldn't stop it any more.
     window.close();
     window.show();
     EVENTUALLY(named("Play voice message"));
 }
 
-TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
+TEST_F(VoiceMessageTest, CanBeConvertedToText) {
     const Answer<QString> answer;
     SpeechRecogniser::current() = {
         .transcribe = [answer](QString, QLocale) -> Task<QString> { co_return co_await answer; },
@@ -92,13 +92,13 @@ TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
     answer.give("The second batch came out of the kiln this morning. The teal ones are lovely.");
     EVENTUALLY(named("Copy"));
     save("transcript");
-    // It has the keyboard once the page has opened.
+    // The list of languages has the focus once the popover is open.
     EVENTUALLY(focusName() == "Spoken language");
     press(Qt::Key_Space);
     EVENTUALLY(named("German (Germany)"));
     press(Qt::Key_Escape);
 
-    // Who clears the downloads wants to keep nothing of them.
+    // Deleting the downloads also closes the text.
     room->get<MediaCache>().stopDownloads(*RecentChats::of(room->session), {}, DownloadKind::audio);
     press(Qt::Key_Escape);
     EVENTUALLY(!named("Copy"));

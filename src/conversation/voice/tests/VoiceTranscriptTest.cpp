@@ -10,7 +10,7 @@
 
 namespace {
 
-/// A recogniser that is answered by hand.
+/// A recogniser whose results are set by the tests.
 struct Recogniser {
     std::vector<std::pair<QLocale, Answer<QString>>> calls;
 
@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(VoiceTranscriptTest, showsWhatWasSaidInTheChosenLanguage) {
+TEST_F(VoiceTranscriptTest, ShowsTheTextInTheSelectedLanguage) {
     VoiceTranscript transcript(message(), recogniser);
     EVENTUALLY(recogniser.calls.size() == 1);
     transcript.language = QLocale("de_DE");
@@ -52,7 +52,7 @@ TEST_F(VoiceTranscriptTest, showsWhatWasSaidInTheChosenLanguage) {
     EXPECT_EQ(transcript.languages.value(), (QList{QLocale("de_DE"), QLocale("sv_SE")}));
 }
 
-TEST_F(VoiceTranscriptTest, tellsWhyThereIsNone) {
+TEST_F(VoiceTranscriptTest, ShowsWhyThereIsNoText) {
     VoiceTranscript transcript(message(), recogniser);
     EVENTUALLY(recogniser.calls.size() == 1);
     recogniser.calls[0].second.give(" \n");
@@ -67,7 +67,7 @@ TEST_F(VoiceTranscriptTest, tellsWhyThereIsNone) {
     EXPECT_EQ(transcript.error, QStringLiteral("Couldn’t transcribe. Try again."));
 }
 
-TEST_F(VoiceTranscriptTest, closesWhenTheMessageIsNoLongerTheirs) {
+TEST_F(VoiceTranscriptTest, ClosesWhenTheMessageIsNotAvailableAnyMore) {
     VoiceTranscript transcript(message(), recogniser);
     QSignalSpy closed(&transcript, &VoiceTranscript::closed);
     EVENTUALLY(recogniser.calls.size() == 1);
@@ -77,7 +77,7 @@ TEST_F(VoiceTranscriptTest, closesWhenTheMessageIsNoLongerTheirs) {
     EXPECT_TRUE(transcript.text.value().isEmpty());
 }
 
-TEST(SpeechProgram, PrintsWhatWasSaid) {
+TEST(SpeechProgram, PrintsTheSpokenText) {
     const QTemporaryDir folder;
     const auto program = folder.filePath("recogniser");
     const auto write = [&](const QByteArray& script) {

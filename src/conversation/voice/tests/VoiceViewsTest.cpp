@@ -23,7 +23,7 @@ protected:
              {{QStringLiteral("recorder"), QVariant::fromValue(recorder.get())}});
         recorder->record();
     }
-    /// Records for a moment, and gives the file.
+    /// Records for a moment, and returns the path of the file.
     QString record() {
         AudioRecorder recorder;
         await(recorder.start(file));
@@ -36,7 +36,7 @@ protected:
     const QString file = folder.filePath(QStringLiteral("Voice.m4a"));
 };
 
-TEST_F(VoiceViewsTest, aVoiceMessageIsRecordedAndHandedOver) {
+TEST_F(VoiceViewsTest, RecordsAVoiceMessage) {
     const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
     QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
     showRecorder(recorder);
@@ -50,7 +50,7 @@ TEST_F(VoiceViewsTest, aVoiceMessageIsRecordedAndHandedOver) {
     EXPECT_TRUE(QFile::exists(file));
 }
 
-TEST_F(VoiceViewsTest, discardingLeavesNoFile) {
+TEST_F(VoiceViewsTest, DiscardingDeletesTheFile) {
     for (const bool wait : {true, false}) {
         auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
         QSignalSpy discarded(recorder.get(), &VoiceRecorder::discarded);
@@ -65,7 +65,7 @@ TEST_F(VoiceViewsTest, discardingLeavesNoFile) {
     }
 }
 
-TEST_F(VoiceViewsTest, anotherWindowEndsAVoiceMessageButNotADictation) {
+TEST_F(VoiceViewsTest, AnotherWindowEndsAVoiceMessageButNotADictation) {
     for (const auto purpose : {VoiceRecorder::Message, VoiceRecorder::Dictation}) {
         const auto recorder = makeForViews<VoiceRecorder>(purpose, file);
         QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
@@ -84,7 +84,7 @@ TEST_F(VoiceViewsTest, anotherWindowEndsAVoiceMessageButNotADictation) {
     }
 }
 
-TEST_F(VoiceViewsTest, whatIsSaidWhenTheChatClosesIsHandedOver) {
+TEST_F(VoiceViewsTest, ClosingTheChatFinishesAVoiceMessage) {
     const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
     QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
     showRecorder(recorder);
@@ -94,7 +94,7 @@ TEST_F(VoiceViewsTest, whatIsSaidWhenTheChatClosesIsHandedOver) {
     show(QStringLiteral("Item {}"));
 }
 
-TEST_F(VoiceViewsTest, dictationBecomesTextAndCanBeTriedAgain) {
+TEST_F(VoiceViewsTest, AFailedDictationCanBeRetried) {
     int calls = 0;
     const SpeechRecogniser recogniser{
         .transcribe = [&](QString, QLocale) -> Task<QString> { co_return ++calls == 1 ? "" : " Hello "; }};
@@ -111,7 +111,7 @@ TEST_F(VoiceViewsTest, dictationBecomesTextAndCanBeTriedAgain) {
     show(QStringLiteral("Item {}"));
 }
 
-TEST_F(VoiceViewsTest, withoutAMicrophoneThePersonIsTold) {
+TEST_F(VoiceViewsTest, ReportsAMissingMicrophone) {
     MediaDevices::current().microphone = "pulsesrc server=/nowhere";
     const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
     showRecorder(recorder);
@@ -119,14 +119,14 @@ TEST_F(VoiceViewsTest, withoutAMicrophoneThePersonIsTold) {
     show(QStringLiteral("Item {}"));
 }
 
-TEST_F(VoiceViewsTest, aRecordingPlaysAndReturnsToItsBeginning) {
+TEST_F(VoiceViewsTest, PlaysARecordingAndReturnsToItsBeginning) {
     auto* row = show(QStringLiteral("VoicePlayer { width: 240; expected: \"0:01\" }"),
                      {{QStringLiteral("file"), record()}});
     EXPECT_TRUE(named(QStringLiteral("0:01")));
     EVENTUALLY(named(QStringLiteral("Play voice message")));
     auto* model = row->findChild<VoicePlayerModel*>();
 
-    // In the middle of the waveform, while it is paused.
+    // Click in the middle of the waveform while the playback is paused.
     QTest::mouseClick(&window, Qt::LeftButton, {}, {110, 13});
     EXPECT_GT(model->elapsed, 0.2);
     EXPECT_FALSE(model->playing);
@@ -139,7 +139,7 @@ TEST_F(VoiceViewsTest, aRecordingPlaysAndReturnsToItsBeginning) {
     EXPECT_FALSE(model->failed);
 }
 
-TEST_F(VoiceViewsTest, whatIsNoSoundCanBeTriedAgain) {
+TEST_F(VoiceViewsTest, AMissingRecordingCanBeRetried) {
     const QString path = folder.filePath(QStringLiteral("missing.m4a"));
     show(QStringLiteral("VoicePlayer { width: 240 }"), {{QStringLiteral("file"), path}});
     EVENTUALLY(named(QStringLiteral("Retry audio")));

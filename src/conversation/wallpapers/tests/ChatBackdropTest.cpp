@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Red above, blue below, and wider than the chat.
+/// A photo that is wider than the chat: red at the top, and blue at the bottom.
 ChatWallpaper photo() {
     QImage image(300, 100, QImage::Format_RGB32);
     image.fill(Qt::red);
@@ -22,7 +22,7 @@ ChatWallpaper photo() {
     return wallpaper;
 }
 
-/// Lets a green list fade into what lies behind Nora's chat with Hana.
+/// Shows a green list over the wallpaper of Nora's chat with Hana.
 class ChatBackdropTest : protected SignedIn, public ViewTest {
 protected:
     ChatBackdropTest() {
@@ -51,7 +51,7 @@ protected:
         own.background.save(wallpaper, *own.file.value());
     }
     QColor at(int x, int y) { return picture().pixelColor(x, y); }
-    /// Nothing of the list is seen at its ends.
+    /// Returns whether the list is invisible at this height.
     bool isCovered(int y) {
         const auto shown = picture();
         const auto bare = shown.pixelColor(20, y);
@@ -65,10 +65,10 @@ protected:
 
 } // namespace
 
-TEST_F(ChatBackdropTest, WhatMovesBeforeItFadesIntoIt) {
+TEST_F(ChatBackdropTest, TheListFadesIntoTheWallpaper) {
     for (const auto& wallpaper : {ChatWallpaper(), ChatWallpaper{.tint = WallpaperTint::Peach}, photo()}) {
         choose(wallpaper);
-        // The photo is read first.
+        // Reading the photo takes a moment.
         EVENTUALLY(isCovered(0) && isCovered(280) && isCovered(299));
         EXPECT_EQ(at(80, 150), QColor(0, 255, 0));
         EXPECT_FALSE(isCovered(38));

@@ -46,13 +46,13 @@ protected:
 
 } // namespace
 
-TEST(ChatWallpaper, IsReadAsItWasWritten) {
+TEST(ChatWallpaper, CanBeEncodedAndDecoded) {
     for (const auto& wallpaper :
          {ChatWallpaper(), rose, slate, ChatWallpaper{.photo = QByteArray("\xFF\xD8\0x", 4)}})
         EXPECT_EQ(ChatWallpaper::decoded(wallpaper.encoded()), wallpaper);
 }
 
-TEST(ChatWallpaper, StandsForNothingWhereItIsDamaged) {
+TEST(ChatWallpaper, IgnoresDamagedData) {
     auto unknown = rose.encoded();
     unknown.replace("Rose", "rose");
     auto other = rose.encoded();
@@ -92,7 +92,7 @@ TEST(ChatBackgroundFile, BelongsToAPersonOrAGroup) {
     EXPECT_FALSE(has(group, [](Chat& chat) { chat.viaAgentUserId = "scout"; }));
     EXPECT_FALSE(has(group, [](Chat& chat) { chat.purpose = "task"; }));
     EXPECT_FALSE(has(group, [](Chat&) {}, ChatDetails{.id = "another"}));
-    // The details know better than the row.
+    // The details of the chat take precedence over its row in the inbox.
     EXPECT_TRUE(has(
         direct, [](Chat& chat) { chat.memberIds = {}; },
         ChatDetails{.id = "d1", .members = {{{.userId = "hana"}, {.userId = "nora"}}}}));
@@ -100,7 +100,7 @@ TEST(ChatBackgroundFile, BelongsToAPersonOrAGroup) {
     EXPECT_FALSE(ChatBackgroundFile::ofAllChats(""));
 }
 
-TEST_F(ChatBackgroundTest, ChatsWithoutTheirOwnShowThatOfAll) {
+TEST_F(ChatBackgroundTest, ChatsWithoutAWallpaperShowThatOfTheAccount) {
     const auto chat = open(hana);
     all().background.save(rose, *all().file);
     EXPECT_EQ(own(chat).shown(), rose);
@@ -109,7 +109,7 @@ TEST_F(ChatBackgroundTest, ChatsWithoutTheirOwnShowThatOfAll) {
     EXPECT_EQ(own(open(omar)).shown(), rose);
     EXPECT_EQ(QFile::permissions(folder().path()) & 0x77, 0);
 
-    // The program starts anew.
+    // Restart the program.
     nora.restart();
     auto& later = nora.session().get<ChatStore>();
     await(later.inbox.load({}));
@@ -123,7 +123,7 @@ TEST_F(ChatBackgroundTest, ChatsWithoutTheirOwnShowThatOfAll) {
     EXPECT_EQ(own(again).shown(), ChatWallpaper());
 }
 
-TEST_F(ChatBackgroundTest, AFileThatIsNoLongerWantedIsNotShown) {
+TEST_F(ChatBackgroundTest, AnOutdatedFileIsNotShown) {
     all().file->write(rose);
     ChatBackground left;
     left.load(all().file);
@@ -134,8 +134,8 @@ TEST_F(ChatBackgroundTest, AFileThatIsNoLongerWantedIsNotShown) {
     EXPECT_EQ(left.choice.value(), ChatWallpaper());
 }
 
-TEST_F(ChatBackgroundTest, OneForAllChatsTakesTheOthersAway) {
-    all().applyToAllChats(); // nothing was ever chosen
+TEST_F(ChatBackgroundTest, ApplyingToAllChatsDeletesTheirOwnWallpapers) {
+    all().applyToAllChats(); // no wallpaper has been selected yet
     const auto chat = open(hana);
     const auto pottery = open(group);
     all().background.save(rose, *all().file);
@@ -147,12 +147,12 @@ TEST_F(ChatBackgroundTest, OneForAllChatsTakesTheOthersAway) {
     EXPECT_EQ(folder().entryList(QDir::Files), QStringList("all"));
 }
 
-TEST_F(ChatBackgroundTest, WhatCouldNotBeTakenAwayStays) {
+TEST_F(ChatBackgroundTest, AWallpaperThatCouldNotBeDeletedIsStillShown) {
     const auto chat = open(hana);
     const auto pottery = open(group);
     for (const auto& one : {chat, pottery})
         own(one).background.save(slate, *own(one).file.value());
-    // One file is gone when it fails, the other is still there.
+    // The first file has already been deleted when the second one fails.
     QFile::remove(own(chat).file.value()->path);
     Q_EMIT all().overridesRemoved(false);
     EVENTUALLY(own(pottery).shown() == slate && own(pottery).background.loaded.value());
@@ -177,7 +177,7 @@ TEST_F(ChatBackgroundTest, ThePickerChoosesForOneChatOrForAll) {
     EXPECT_EQ(picker.chosen.value(), WallpaperTint::Rose);
     EXPECT_EQ(own(chat).shown(), slate);
 
-    // There is no room for the folder.
+    // The folder can't be created, because there is a file with the same name.
     Files::remove(folder().path());
     Files::write(folder().path(), "");
     ownPicker.chooseTint(WallpaperTint::Rose);
