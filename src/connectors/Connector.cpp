@@ -6,7 +6,7 @@
 #include <QUrlQuery>
 #include <algorithm>
 
-// What is known of a connector by itself.
+// The functions of `Connector` that send no requests. The others are in ConnectorRequests.cpp.
 
 namespace {
 
@@ -21,7 +21,7 @@ bool contains(const QString& text, const QString& term) {
     return foldedForSearch(text).contains(foldedForSearch(term));
 }
 
-/// None when the query has no such item, or several.
+/// Returns nothing unless the query contains exactly one such item.
 std::optional<QString> onlyValue(const QUrlQuery& query, const QString& name) {
     const auto values = query.allQueryItemValues(name, QUrl::FullyDecoded);
     return values.size() == 1 ? std::optional(values.front()) : std::nullopt;
@@ -42,7 +42,7 @@ std::optional<QString> Connector::Connection::label() const {
 }
 
 bool Connector::Authorization::accepts(const QString& address) const {
-    // That leaves no room for a path, a port or a user.
+    // This also refuses addresses with a path, a port or a user name.
     if (state.isEmpty() || !address.startsWith(u"vynos://integration-callback?"))
         return false;
     const QUrl url(address, QUrl::StrictMode);

@@ -7,7 +7,7 @@
 
 /// An outside service that agents can use, with the account's connection to it.
 struct Connector {
-    /// The service, as it is offered.
+    /// The outside service, and the permissions that it offers.
     struct Provider {
         struct ScopeOption {
             QString label;
@@ -26,7 +26,7 @@ struct Connector {
         std::vector<ScopeOption> scopeOptions;
         bool operator==(const Provider&) const = default;
 
-        /// The option that asks for just the usual scopes.
+        /// Returns the option that requests exactly the default scopes.
         std::optional<ScopeOption> defaultAccess() const;
     };
     struct Connection {
@@ -44,23 +44,23 @@ struct Connector {
         std::optional<QString> accountName;
         std::optional<QString> accountEmail;
         std::optional<std::vector<Capability>> capabilities;
-        /// Asked for, and not granted.
+        /// The scopes that were requested, but not granted.
         std::optional<QStringList> missingScopes;
         std::optional<QString> createdAt;
         std::optional<QString> lastUsedAt;
         bool operator==(const Connection&) const = default;
 
-        /// Whose account it is there.
+        /// Returns the email address or name of the account at the outside service.
         std::optional<QString> label() const;
     };
-    /// One attempt to sign in, which the service has begun.
+    /// A sign-in that has been started, but not confirmed yet.
     struct Authorization {
         QString provider;
         QString authorizationUrl;
         QString state;
 
-        /// Whether an address that this program is asked to open confirms this very attempt. It takes the
-        /// address as it arrived.
+        /// Returns whether `address` confirms this sign-in. It has to be the unchanged text of the address
+        /// that the program was asked to open.
         bool accepts(const QString& address) const;
     };
     enum class Status { available, connected, reconnectRequired, limited };
@@ -75,22 +75,22 @@ struct Connector {
     bool isConnected() const;
     Status status() const;
     static QString title(Status status);
-    /// How it is set up; empty where it can't be.
+    /// How to set up the connector, or empty if that isn't possible.
     QString setup() const;
     bool matches(const QString& search) const;
 
-    /// Never offered to the user.
+    /// Returns whether the connector is never shown to the user.
     static bool isHidden(const QString& provider);
-    /// Whether it is signed in to where an agent asks for it.
+    /// Returns whether the user can sign in from a chat, when an agent asks for it.
     static bool usesChatSignIn(const QString& provider);
 
-    /// Those that the user can set up or has connected, in the order of their list.
+    /// Loads the connectors that the user can set up or has connected, in the order of the list.
     static Task<std::vector<Connector>> load(Session session);
     static Task<std::vector<Connection>> connections(Session session);
 
-    /// Shows the person where to sign in, and gives the address that comes back.
+    /// Opens the page for signing in, and returns the address that this page leads back to.
     using Authenticate = std::function<Task<QString>(Authorization authorization)>;
-    /// Throws when the sign-in is not confirmed. Load the connectors again afterwards.
+    /// Throws if the sign-in isn't confirmed. Call `load` again afterwards.
     static Task<> connect(Connector connector, Session session, Authenticate authenticate);
     static Task<> disconnect(Connector connector, Session session);
 };

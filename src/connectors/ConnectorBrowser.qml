@@ -31,7 +31,7 @@ FocusScope {
 
         x: browser.inset
         y: 18
-        // The button's shadow lies over the page.
+        // Draws the button's shadow above the page.
         z: 1
         width: parent.width - 2 * x
         height: 32

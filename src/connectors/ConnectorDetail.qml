@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What a connector is, whose account is connected, and what that may do.
+/// The page of a connector: its description, the connected account and its permissions.
 PageColumn {
     id: page
 
@@ -80,7 +80,7 @@ PageColumn {
             visible: connector.action !== "" || connector.connected
             spacing: Theme.space16
 
-            // Nobody tells when the page in the browser was closed.
+            // The program doesn't notice if the page in the browser is closed, so the user can cancel here.
             Button {
                 width: implicitWidth + 6
                 height: 36

@@ -9,7 +9,7 @@ namespace {
 
 using Status = Connector::Status;
 
-/// Empty when it can't be read.
+/// Returns the time as text, or empty if it can't be parsed.
 QString momentOf(const std::optional<QString>& time, const char* fields) {
     const auto date = dateFromIso(time.value_or(QString()));
     return date ? dateText(*date, fields) : QString();
@@ -28,7 +28,7 @@ void ConnectorDetailModel::update() {
         known = list->page;
         owner = list->account;
     });
-    // The page closes with what it shows.
+    // The connector has disappeared from the list, and this page is about to close.
     if (!known)
         return;
     const auto state = known->status();

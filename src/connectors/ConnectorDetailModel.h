@@ -3,7 +3,7 @@
 #include "ConnectorsModel.h"
 #include "Follower.h"
 
-/// The page of one connector: what it is, whose account is connected, and what that may do.
+/// The texts on the page of a connector.
 class ConnectorDetailModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -18,29 +18,29 @@ public:
     using Capability = Connector::Connection::Capability;
     using Capabilities = RowModel<Capability, &Capability::id>;
 
-    /// Has a page open, and stays as it is.
+    /// Set once, while one of its connectors is selected.
     OBSERVED(ConnectorsModel*, list)
     DERIVED(QString, provider)
     DERIVED(QString, name)
     DERIVED(QString, description)
     DERIVED(bool, connected)
-    /// What its button says; empty where there is nothing to sign in to.
+    /// The text of the button to sign in, or empty if the user can't or needn't sign in.
     DERIVED(QString, action)
-    /// Stands in the button's place.
+    /// Shown instead of the button.
     DERIVED(QString, note)
-    /// How it is connected; empty without a connection.
+    /// The status of the connection, or empty.
     DERIVED(QString, status)
     DERIVED(bool, healthy)
-    /// Whose account it is there.
+    /// The email address or name of the connected account.
     DERIVED(QString, account)
     ROWS(Facts, facts)
-    /// What it asks for when it is connected.
+    /// The permissions that the connector requests when the user signs in.
     DERIVED(QString, accessTitle)
     DERIVED(QString, accessDetail)
-    /// What the connection may do, or else what is to be said of that.
+    /// The permissions of the connection, and a remark about them if they are unknown or incomplete.
     ROWS(Capabilities, capabilities)
     DERIVED(QString, remark)
-    /// Its files are chosen on a page of the service.
+    /// The user chooses on a web page which files the connector can use.
     DERIVED(bool, choosesFiles)
     DERIVED(QString, question)
     DERIVED(QString, consequence)

@@ -8,7 +8,7 @@ Rectangle {
     /// The service's id.
     required property string provider
     property real size: 30
-    /// Services with a drawing of their own.
+    /// The services that have an icon of their own.
     readonly property var drawn: ["github", "gmail", "google_calendar", "google_drive", "granola", "linear", "notion", "outlook"]
     readonly property bool isDrawn: drawn.includes(provider)
     readonly property bool isWord: provider === "composio_linkedin"

@@ -8,7 +8,7 @@
 #include <QCoreApplication>
 #include <algorithm>
 
-// What the service does with connectors.
+// The functions of `Connector` that send requests.
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Pages of earlier attempts may still be open, and come back as well.
+/// Returns whether the address belongs to this sign-in. Pages of earlier attempts may still be open.
 bool answers(const Connector::Authorization& authorization, const QString& address) {
     const QUrl url(address);
     return isConnectorCallback(url) &&

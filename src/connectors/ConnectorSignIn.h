@@ -2,10 +2,10 @@
 
 #include "Connector.h"
 
-/// Comes from the browser after a sign-in to a connector.
+/// Returns whether a browser opens this address after the sign-in to a connector.
 bool isConnectorCallback(const QUrl& address);
 
-/// Shows where to sign in to a connector, in the person's own browser, and waits for the address that comes
-/// back. Nobody tells when they close the page there: whoever waits has to offer a way out. Empty when there
-/// is no browser.
+/// Opens the page for signing in to a connector in the web browser, and waits for the address that it leads
+/// back to. Returns an empty text if there is no browser. The caller has to offer a way to cancel, because
+/// nothing happens if the page is closed.
 Task<QString> signInWithBrowser(Connector::Authorization authorization);

@@ -41,7 +41,7 @@ ConnectorsModel::ConnectorsModel() {
 void ConnectorsModel::begin() {
     session = app->session();
     account.setBinding([this] { return session->currentProfile().label(); });
-    // The browser also answers after it was given up here, or to another window.
+    // The user may complete the sign-in after cancelling it here, or may have started it in another window.
     connect(&OpenedAddresses::shared(), &OpenedAddresses::opened, this, [this](const QString& address) {
         if (!busy && isConnectorCallback(QUrl(address)))
             load();
@@ -104,7 +104,7 @@ Task<> ConnectorsModel::signInTo(Connector connector) {
                                     signingIn = true;
                                     const auto ended = qScopeGuard([this] { signingIn = false; });
                                     const auto address = co_await signInWithBrowser(authorization);
-                                    // The person comes back from the browser, to the window that they left.
+                                    // Return from the browser to the settings window.
                                     ProgramWindows::shared().open("settings");
                                     co_return address;
                                 });

@@ -5,7 +5,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// The connectors of the signed-in account, and the one thing that is done with them at a time.
+/// The connectors of the signed-in account. Only one operation on them runs at a time.
 class ConnectorsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -14,47 +14,47 @@ public:
     struct Row {
         QString provider;
         QString name;
-        /// Whose account it is there.
+        /// The email address or name of the connected account, or empty.
         QString account;
-        /// Stands where it can't be signed in to here.
+        /// How to set up the connector if that isn't possible on this computer; otherwise empty.
         QString setup;
-        /// Why it needs another sign-in; empty for no reason.
+        /// Why the user has to sign in again, or empty.
         QString warning;
         bool operator==(const Row&) const = default;
     };
     using Rows = RowModel<Row, &Row::provider>;
 
-    // Somebody is signed in. It stays as it is.
+    // Set once, while an account is signed in.
     OBSERVED(AppStateViewModel*, app)
     OBSERVED(QString, search)
-    /// Of which connector the page is open.
+    /// The id of the connector whose page is open, or empty.
     OBSERVED(QString, selected)
     DERIVED(QString, account)
-    // Those that fit the search
+    // The connectors that match the search
     ROWS(Rows, connected)
     ROWS(Rows, available)
-    /// There is nothing to search in.
+    /// There are no connectors, even without a search.
     DERIVED(bool, empty)
-    /// The service still has the one whose page is open.
+    /// `selected` is the id of a loaded connector.
     DERIVED(bool, pageOpen)
     DERIVED(bool, busy)
-    /// The person is signing in, in their browser. They may have closed its page, which nobody tells.
+    /// The user is signing in with the browser, or has closed the page there.
     DERIVED(bool, signingIn)
-    /// Why the last thing has not worked; empty for no reason.
+    /// Why the last operation has failed, or empty.
     DERIVED(QString, failure)
 
 public:
     ConnectorsModel();
 
-    /// In place of whatever is done now, a sign-in above all.
+    /// Loads the connectors. This cancels any other operation, such as a sign-in.
     Q_INVOKABLE void load();
-    /// Opens the page of the first one found.
+    /// Opens the page of the first connector that matches the search.
     Q_INVOKABLE void openFirst();
-    // Of the one whose page is open
+    // For the selected connector
     Q_INVOKABLE void connectSelected();
     Q_INVOKABLE void disconnectSelected();
 
-    /// Whose page is open.
+    /// The connector whose page is open.
     ObservedValue<std::optional<Connector>> page;
 
 protected:
@@ -71,7 +71,7 @@ private:
     Task<> disconnectFrom(Connector connector);
 
     std::optional<Session> session;
-    /// As they were loaded last.
+    /// All connectors, as they were loaded last.
     ObservedValue<std::vector<Connector>> connectors;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

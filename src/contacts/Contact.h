@@ -6,7 +6,7 @@
 
 struct APIRequest;
 
-/// One entry of the directory.
+/// An entry in the lists of contacts: a person or an agent.
 struct Contact {
     Person person;
     std::optional<Person> vyn;
@@ -17,10 +17,10 @@ struct Contact {
 };
 BOOST_DESCRIBE_STRUCT(Contact, (), (person, vyn, creator))
 
-/// Somebody wants to become a contact: the other one when it was received, the user when it was sent.
+/// A contact request, received or sent. `contact` is always the other person.
 struct ContactRequest {
     QString id;
-    /// Under which it is answered or withdrawn.
+    /// The id that is needed to answer or withdraw the request.
     std::optional<QString> requestId;
     Contact contact;
     std::optional<Person> introducedBy;
@@ -29,7 +29,7 @@ struct ContactRequest {
 
     bool operator==(const ContactRequest&) const = default;
 
-    /// "Introduced by Maya"
+    /// For example, "Introduced by Maya".
     QString summary() const;
     bool isIntroduction() const { return kind == u"introduction"; }
 };
@@ -43,11 +43,11 @@ struct ContactPage {
     BOOST_DESCRIBE_CLASS(ContactPage, (), (items, hasMore), (), ())
 };
 
-/// What the user can do to somebody of the directory, or to their request.
+/// What the user can do with a person in the lists, or with their contact request.
 enum class ContactAction { remove, block, unblock, add, accept, decline, cancel };
 
-/// What its button says.
+/// The text of the action's button.
 QString titleOf(ContactAction action);
-/// The last three need the person's request, and throw without one that can be answered.
+/// `accept`, `decline` and `cancel` need the person's request, and throw without a valid one.
 APIRequest requestFor(ContactAction action, const Person& person,
                       const std::optional<ContactRequest>& request = {});

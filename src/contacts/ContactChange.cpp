@@ -5,21 +5,21 @@
 
 namespace {
 
-/// How the service answers to the wish to add somebody.
+/// The response to `ContactAction::add`.
 struct Response {
     std::optional<QString> status;
     std::optional<QString> state;
 };
 BOOST_DESCRIBE_STRUCT(Response, (), (status, state))
 
-/// What the person is to the user now; empty for a stranger.
+/// Returns the status of the user's relationship to the person, or empty for a stranger.
 Task<QString> standing(Session session, QString person) {
     const auto known =
         co_await session.read<Person>(APIRequest("/users/" + pathSegment(person), HTTPMethod::get));
     co_return known.relationship ? known.relationship->status : QString();
 }
 
-/// Whether the person is to the user what this action makes of them.
+/// Returns whether the relationship status shows that the action has been carried out.
 bool holds(ContactAction action, const QString& standing) {
     const bool isContact = standing == u"connected";
     switch (action) {

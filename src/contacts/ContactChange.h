@@ -3,8 +3,8 @@
 #include "Contact.h"
 #include "Session.h"
 
-/// Asks somebody to become a contact. True when they are one at once.
+/// Sends a contact request. Returns whether the person became a contact immediately.
 Task<bool> addContact(Session session, Person person);
-/// Any other action; those on a request need it.
+/// Performs any other action. `request` is needed to answer or withdraw a request.
 Task<> changeContact(Session session, ContactAction action, Person person,
                      std::optional<ContactRequest> request = {});

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// What the account keeps for a contact: how much its agent may tell them, and some switches. They move once the
-/// service has confirmed the change.
+/// The permissions of a contact: how much the user's agent may tell them, and some switches. They only change
+/// after the service has confirmed it.
 Sheet {
     id: sheet
 

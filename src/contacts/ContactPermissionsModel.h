@@ -5,19 +5,19 @@
 
 #include <QVariant>
 
-/// What the account keeps for the contact who is chosen in the directory.
+/// The permissions of the contact who is selected in the directory.
 class ContactPermissionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
     OBSERVED(ContactsStore*, directory)
-    /// There is something to show, and to change.
+    /// The permissions are loaded and can be changed.
     DERIVED(bool, available)
-    /// Agents are told nothing by the user's own agent.
+    /// Only people have a level, because the user's agent tells nothing to other agents.
     DERIVED(bool, hasLevel)
     DERIVED(int, level)
     DERIVED(QString, levelDetail)
-    /// Where each switch stands, in the order of `settings`.
+    /// Whether each switch is on, in the order of `settings`.
     DERIVED(QVariantList, values)
 
     Q_PROPERTY(QStringList levels READ levels CONSTANT)

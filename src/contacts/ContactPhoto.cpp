@@ -7,7 +7,7 @@
 Task<QImage> ContactPhoto::read(PictureForm form) {
     constexpr int longestSide = 800;
     if (whole.value().isNull()) {
-        // Only then it lies where it belongs.
+        // The item only gets its final position with the next frame. Before that, it could seem visible.
         update();
         co_await nextFrame();
         co_await untilSeen();

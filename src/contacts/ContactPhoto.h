@@ -5,14 +5,14 @@
 
 #include <QVariant>
 
-/// One photo of a person's notes about somebody, read when it first comes into sight.
+/// A photo in the private details of a contact. It is loaded when it first becomes visible.
 class ContactPhoto : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
     // Set once.
     OBSERVED(PrivateContactEditor*, editor)
     OBSERVED(QString, photo)
-    /// All of it, a QImage for a `ShownPicture`.
+    /// The whole photo as a QImage, for `ShownPicture`.
     DERIVED(QVariant, whole)
 
 public:

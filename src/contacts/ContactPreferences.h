@@ -6,7 +6,7 @@
 
 struct APIRequest;
 
-/// The switches that the user keeps for a contact, in the order in which they are shown.
+/// The switches in a contact's permissions, in the order in which they are shown.
 enum class ContactSetting { starred, messagesOnly, hideMyPosts, hideTheirPosts };
 BOOST_DESCRIBE_ENUM(ContactSetting, starred, messagesOnly, hideMyPosts, hideTheirPosts)
 template <>
@@ -19,7 +19,7 @@ inline constexpr auto contactSettings =
                    ContactSetting::hideTheirPosts});
 QString titleOf(ContactSetting setting);
 
-/// How much an agent may tell a contact, from the least to the most.
+/// How much the user's agent may tell a contact, from the least to the most.
 enum class ContactSharingLevel { basics, personal, sensitive };
 BOOST_DESCRIBE_ENUM(ContactSharingLevel, basics, personal, sensitive)
 inline constexpr auto contactSharingLevels = std::to_array(
@@ -27,7 +27,7 @@ inline constexpr auto contactSharingLevels = std::to_array(
 QString titleOf(ContactSharingLevel level);
 QString detailOf(ContactSharingLevel level);
 
-/// What an account keeps for one contact.
+/// The permissions that an account has set for a contact.
 struct ContactPreferences {
     ContactSharingLevel sharingLevel;
     bool starred;
@@ -41,7 +41,7 @@ struct ContactPreferences {
 BOOST_DESCRIBE_STRUCT(ContactPreferences, (),
                       (sharingLevel, starred, messagesOnly, hideMyPosts, hideTheirPosts))
 
-/// An account and all those it has to do with.
+/// The permissions that an account has set for others, as the service returns them.
 struct ContactPreferencesPage {
     struct Row {
         struct Peer {
@@ -68,7 +68,7 @@ struct ContactPreferencesPage {
         bool isContact;
         std::optional<bool> blockedByAccount;
         bool canEdit;
-        /// On the wire its values stand beside the others.
+        /// In the JSON, these fields are not nested, but next to the others.
         ContactPreferences preferences;
 
         bool operator==(const Row&) const = default;
@@ -80,7 +80,7 @@ struct ContactPreferencesPage {
     std::vector<Row> rows;
     std::optional<std::vector<Row>> candidates;
 
-    /// Those of its contacts that this account can change, by their ids.
+    /// Returns the permissions that this account can change, by the ids of its contacts.
     std::map<QString, ContactPreferences> editable(const QString& account) const;
     bool operator==(const ContactPreferencesPage&) const = default;
 };
@@ -95,7 +95,7 @@ struct JsonCodec<ContactPreferencesPage::Row> {
     }
 };
 
-/// One change of what an account keeps for another one: a level, or a switch and where it shall stand.
+/// A change to the permissions of a contact: another level, or a switch with its new state.
 struct ContactEdit {
     ContactEdit(ContactSharingLevel level)
         : level(level) {}
@@ -103,9 +103,9 @@ struct ContactEdit {
         : setting(setting)
         , on(on) {}
 
-    /// The service answers with the `ContactPreferences` that hold then.
+    /// The service responds with the new `ContactPreferences`.
     APIRequest request(const QString& account, const QString& other) const;
-    /// Whether there is anything to change.
+    /// Returns whether the edit makes a difference.
     bool changes(const ContactPreferences& preferences) const;
 
     std::optional<ContactSharingLevel> level;

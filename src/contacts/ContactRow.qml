@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One entry of the directory.
+/// A row in the list of contacts.
 ListRow {
     id: row
 
@@ -13,15 +13,15 @@ ListRow {
     required property bool starred
     required property profileSubject subject
     required property ChatStore chats
-    /// What the directory is searched for.
+    /// The search text, which is marked in the row.
     required property string term
-    /// Its page is open.
+    /// The person's page is open.
     required property bool selected
-    /// Whose presence is shown; empty for nobody.
+    /// The id of the person whose online status is shown, or empty.
     required property string presenceID
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
 
-    /// Under that control, or at the mouse for none.
+    /// Emitted to open the menu below `control`, or at the mouse if that is null.
     signal menuWanted(Item control)
 
     implicitHeight: 52
@@ -129,7 +129,7 @@ ListRow {
                     style: Label.Callout
                     color: Theme.secondary
                     text: row.detail
-                    // People are found by their usernames, not by what they say of themselves.
+                    // People are found by username, but not by the other details.
                     query: row.detail.startsWith("@") ? row.term : ""
                 }
 

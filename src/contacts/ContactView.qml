@@ -2,23 +2,23 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The page of the person who is chosen in the directory.
+/// The page of the person who is selected in the directory.
 FocusScope {
     id: view
 
     required property ContactsStore directory
     required property ChatStore chats
 
-    /// A chat with somebody is on its way.
+    /// A chat with a contact is being opened.
     property bool meeting: false
-    /// It was asked for here, not on somebody else's page.
+    /// The chat was requested on this page, not on another person's.
     property bool chatWanted: false
-    /// The page has come by itself, after the answer to another request.
+    /// This page has opened automatically, after the user has answered another request.
     property bool follows: false
 
-    /// The chat with them is wanted.
+    /// Emitted to open the chat with the person.
     signal messageWanted(profileSubject subject)
-    /// They have another name now, in the chats too.
+    /// Emitted after the person's name has changed, which also affects the chats.
     signal renamed
 
     Component.onCompleted: follows = directory.pending
@@ -141,7 +141,7 @@ FocusScope {
                         view.chatWanted = true;
                         view.messageWanted(contact.subject);
                     }
-                    // Who has not come to it by the keyboard doesn't see that it has the focus, and means to write.
+                    // If the button has the focus without showing it, people who press Space mean to write.
                     Keys.onSpacePressed: event => event.accepted = busy || !visualFocus
                 }
 
@@ -194,7 +194,7 @@ FocusScope {
         }
     }
 
-    // Who clicks on hasn't seen yet whose request they would answer.
+    // After a request was answered, the next one opens. Ignore clicks that were meant for the previous one.
     LateClicks {
         change: view.follows && view.directory.pending
     }

@@ -25,7 +25,7 @@ void ContactViewModel::begin() {
 
 void ContactViewModel::follow() {
     const auto& chosen = directory->selected.value();
-    // This page goes once somebody else is chosen.
+    // This page is deleted when another person is selected.
     if (!chosen || (!person.value().id.isEmpty() && chosen->id != person.value().id) ||
         *chosen == person.value())
         return;
@@ -34,7 +34,7 @@ void ContactViewModel::follow() {
         look();
 }
 
-/// What is shown of somebody new may be over: they have answered, say.
+/// The relationship may have changed. For example, the person may have accepted the user's request.
 void ContactViewModel::receive(const ChatEvent& event) {
     const bool isAbout = event.type.startsWith(u"contact.") && event.user == person.value().id;
     if (directory->tab == Directory::search && (isAbout || event.type == u"connected"))
@@ -51,7 +51,7 @@ void ContactViewModel::bindProfile() {
         const auto& loaded = details.value();
         return textOf(loaded && (*loaded).*field ? (*loaded).*field : person.value().*field);
     };
-    // Contacts carry the names that the user has given them.
+    // The list of contacts contains the nicknames that the user has chosen, but `details` doesn't.
     name.setBinding([this, tab] {
         const auto& loaded = details.value();
         const bool isNamed = tab() == Directory::people && !textOf(person.value().displayName).isEmpty();
@@ -129,7 +129,7 @@ void ContactViewModel::bindActions() {
 ContactViewModel::Standing ContactViewModel::standing() const {
     if (directory->tab != Directory::search)
         return Standing::unknown;
-    // What the user has just done outweighs what was known before.
+    // The result of the user's last action is newer than `details`.
     if (directory->status == ContactsStore::RequestStatus::connected)
         return Standing::connected;
     if (directory->status == ContactsStore::RequestStatus::sent)
@@ -155,7 +155,7 @@ std::vector<ContactAction> ContactViewModel::offered() const {
     case Directory::received:
         return {ContactAction::accept, ContactAction::decline, ContactAction::block};
     case Directory::sent: {
-        // Who was introduced has not been asked by the user.
+        // Introductions can't be cancelled, because the user hasn't sent them.
         const auto sent = directory->request();
         return sent && sent->isIntroduction() ? std::vector<ContactAction>()
                                               : std::vector{ContactAction::cancel};
@@ -208,13 +208,13 @@ Task<> ContactViewModel::fetch() {
     try {
         found = co_await session.read<Person>(APIRequest("/users/" + pathSegment(id), HTTPMethod::get));
     } catch (const std::exception&) {
-        // As if somebody else had been found.
+        // Handled below, like a response about another person.
     }
     lookupFailed = !found || found->id != id;
     if (lookupFailed)
         co_return;
     details = found;
-    // They may have answered what the user has just asked.
+    // The person may have answered the request that the user has just sent.
     const auto& relationship = found->relationship;
     if (directory->status == ContactsStore::RequestStatus::sent &&
         (!relationship || relationship->status != u"request_pending"))

@@ -10,59 +10,58 @@
 
 struct ChatEvent;
 
-/// The page of the person who is chosen in the directory. What can be done with them follows from the list
-/// that they were chosen in.
+/// The state of a person's page. The available actions depend on the list in which the person was selected.
 class ContactViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    /// Set once, while somebody is chosen there. Another person needs another page.
+    /// Set once, while a person is selected in it. Each person gets a new page.
     OBSERVED(ContactsStore*, directory)
     DERIVED(ProfileSubject, subject)
     DERIVED(QString, name)
     DERIVED(QString, url)
     DERIVED(QString, username)
     DERIVED(bool, showsVynBadge)
-    /// Whose presence is shown; empty for nobody.
+    /// The id of the person whose online status is shown, or empty.
     DERIVED(QString, presenceID)
-    /// Who made the agent.
+    /// The name of the person who made the agent.
     DERIVED(QString, creator)
     DERIVED(QString, bio)
-    /// The request that waits for an answer, and when it came.
+    /// The pending contact request, and its date.
     DERIVED(QString, request)
     DERIVED(QString, requestDate)
 
-    /// They are one of the user's contacts, and their page was opened as such.
+    /// The person was selected in the list of contacts.
     DERIVED(bool, isContact)
     DERIVED(bool, hasPermissions)
     DERIVED(bool, canMessage)
-    /// Each with `title`, `action` and whether it is the `main` one.
+    /// Each has a `title`, an `action` and whether it is the `main` one.
     DERIVED(QVariantList, buttons)
-    /// They wait for the user's answer.
+    /// The person has sent a request, and waits for the user's answer.
     DERIVED(bool, hasAsked)
-    /// Stands in the place of buttons; `isDone` where the user has just done it.
+    /// Shown instead of buttons. `isDone` is true if the user has just sent the request.
     DERIVED(QString, note)
     DERIVED(bool, isDone)
-    /// What can be done is not known yet, or could not be learnt.
+    /// The relationship to the person is being loaded, or couldn't be loaded.
     DERIVED(bool, looking)
     DERIVED(bool, canRetry)
-    /// Of the notes that were opened last.
+    /// The private details that were opened last.
     DERIVED(PrivateContactEditor*, notes)
 
 public:
     Q_INVOKABLE void look();
     Q_INVOKABLE void showRequests() { directory->tab = ContactsStore::Directory::received; }
-    /// Asks first where that is wise.
+    /// Asks for confirmation before removing or blocking a contact.
     Q_INVOKABLE void press(int action);
     Q_INVOKABLE void remove() { press(int(ContactAction::remove)); }
     Q_INVOKABLE void block() { press(int(ContactAction::block)); }
     Q_INVOKABLE void perform(int action) { directory->start(ContactAction(action), person.value()); }
     Q_INVOKABLE void openNotes();
-    /// They have another name among the user's contacts now.
+    /// Reloads the names after the user has changed the person's nickname.
     Q_INVOKABLE void rename();
 
 Q_SIGNALS:
-    /// The person agrees, or not; then `perform` takes the action.
+    /// Emitted to ask for confirmation. If the user agrees, call `perform` with the action.
     void asking(int action, const QString& title, const QString& question);
 
 protected:
@@ -71,7 +70,7 @@ protected:
 private:
     using Directory = ContactsStore::Directory;
 
-    /// What can be done with somebody who was searched for.
+    /// The user's relationship to a person who was found by search.
     enum class Standing { unknown, unreachable, stranger, added, asked, hasAsked, connected, blocked, gone };
 
     void bindProfile();
@@ -83,12 +82,12 @@ private:
     void receive(const ChatEvent& event);
     Task<> fetch();
 
-    /// As they were chosen.
+    /// The person as the list describes them.
     ObservedValue<Person> person;
-    /// As the service tells of them now.
+    /// The current details from the service, once they are loaded.
     ObservedValue<std::optional<Person>> details;
     ObservedValue<bool> lookupFailed;
-    /// It ends what it has begun, even if this page goes before.
+    /// Keeps the last editor for the view. Its own tasks keep it alive after this page is deleted.
     std::shared_ptr<PrivateContactEditor> editor;
     QPropertyNotifier change;
     TaskScope scope;

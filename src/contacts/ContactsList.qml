@@ -1,27 +1,27 @@
 import QtQuick
 import Vyn
 
-/// The directory in the sidebar: the user's contacts, their requests, and whom else there is.
+/// The list in the sidebar that shows contacts, requests, blocked people, or the search for new contacts.
 FocusScope {
     id: view
 
     required property ContactsStore directory
     required property ChatStore chats
 
-    /// The user's own agents are wanted.
+    /// Emitted to show the user's own agents.
     signal vynsWanted
-    /// The chat with somebody is wanted.
+    /// Emitted to open the chat with a person.
     signal messageWanted(profileSubject subject)
-    /// The person looks at somebody else.
+    /// Emitted when the user selects a row.
     signal chosen
-    /// The search field wants the keyboard.
+    /// Emitted to move the focus to the search field.
     signal searchWanted
-    /// All that the sidebar shows is wanted anew.
+    /// Emitted to reload everything in the sidebar.
     signal refreshing
-    /// The keys are wanted in the open page.
+    /// Emitted to move the focus to the open page.
     signal entered
 
-    /// Takes the keyboard to the rows.
+    /// Moves the focus to the rows.
     function enter() {
         people.enter();
     }
@@ -106,7 +106,7 @@ FocusScope {
         anchors.bottom: parent.bottom
         width: parent.width
         focus: true
-        // Each list is seen from its top, and what a search finds.
+        // Scroll to the top when another list or search text is shown.
         onShownChanged: Qt.callLater(rows.positionViewAtBeginning)
         Accessible.name: view.directory.directories[view.directory.tab].title
         spacing: 0

@@ -51,7 +51,7 @@ void ContactsListViewModel::begin() {
     }));
     update();
     load();
-    // The view is not there yet.
+    // The view can't receive the signal yet, because it is still being created.
     if (tab == Directory::search)
         QMetaObject::invokeMethod(this, &ContactsListViewModel::searching, Qt::QueuedConnection);
 }
@@ -66,7 +66,7 @@ void ContactsListViewModel::tabChanged() {
         Q_EMIT searching();
 }
 
-/// The work begins from the event loop, so after the list was reset.
+/// The tasks start from the event loop, when the list has already been reset.
 void ContactsListViewModel::load() {
     if (isPeople)
         refreshing.run(tab, [store = directory.value()] { return store->refreshPreferences(); });

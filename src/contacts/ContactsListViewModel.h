@@ -9,14 +9,14 @@
 
 #include <QPointer>
 
-/// One row of the directory.
+/// A row in the list of contacts.
 struct DirectoryRow {
     QString id;
     QString name;
-    /// The second line, and the date of a request at its end.
+    /// The second line of text, and the date of a request at its end.
     QString detail;
     QString date;
-    /// The address of the picture.
+    /// The URL of the picture.
     QString picture;
     bool showsVynBadge = false;
     bool starred = false;
@@ -26,7 +26,7 @@ struct DirectoryRow {
 };
 BOOST_DESCRIBE_STRUCT(DirectoryRow, (), (id, name, detail, date, picture, showsVynBadge, starred, subject))
 
-/// The directory while the sidebar shows it: it is loaded for each list and each search text.
+/// The state of the contact list in the sidebar. Loads it again for each list and each search text.
 class ContactsListViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -35,19 +35,19 @@ class ContactsListViewModel : public ViewModel {
     /// Set once.
     OBSERVED(ContactsStore*, directory)
     ROWS(Rows, rows)
-    /// The place of the chosen one; -1 when it is not among the rows.
+    /// The index of the selected person, or -1 if they aren't in the list.
     DERIVED(int, selectedRow)
-    /// What is marked in the rows.
+    /// The search text, which is marked in the rows.
     DERIVED(QString, query)
-    /// These are the user's contacts.
+    /// The list shows the user's contacts.
     DERIVED(bool, isPeople)
-    /// What stands above the rows: the way to the user's own agents, to the requests and to everybody.
+    /// The entries above the rows: own agents, the number of requests, and the search for new contacts.
     DERIVED(bool, offersVyns)
     DERIVED(int, waitingRequests)
     DERIVED(bool, offersEverybody)
-    /// There is nothing to show yet.
+    /// The first rows are still being loaded.
     DERIVED(bool, starting)
-    /// Stands in the place of rows when there are none.
+    /// Shown if there are no rows.
     DERIVED(QString, emptyTitle)
 
 public:
@@ -55,14 +55,14 @@ public:
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void showPeople() { directory->tab = ContactsStore::Directory::people; }
     Q_INVOKABLE void showRequests() { directory->tab = ContactsStore::Directory::received; }
-    /// The text of the search goes along.
+    /// Searches for new contacts with the same text.
     Q_INVOKABLE void searchEverybody() { directory->tab = ContactsStore::Directory::search; }
     Q_INVOKABLE void loadMore() { directory->startLoading({.append = true}); }
 
 Q_SIGNALS:
-    /// The person looks at somebody else.
+    /// Emitted when the user selects a row.
     void chosen();
-    /// Somebody new is searched for: the search field wants the keyboard.
+    /// Emitted to move the focus to the search field, after the search for new contacts was opened.
     void searching();
 
 protected:

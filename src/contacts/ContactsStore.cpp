@@ -20,7 +20,7 @@ struct Look {
     const char* search;
 };
 
-/// In the order of the lists.
+/// In the order of `ContactsStore::Directory`.
 constexpr Look looks[] = {{QT_TRANSLATE_NOOP("ContactsStore", "All contacts"), "person.2",
                            QT_TRANSLATE_NOOP("ContactsStore", "Search contacts")},
                           {QT_TRANSLATE_NOOP("ContactsStore", "Requests"), "tray",
@@ -97,12 +97,12 @@ bool ContactsStore::isShown(const QString& id) const {
 
 Task<> ContactsStore::load(Load what) {
     news += what.quiet;
-    // It follows what the person waits for.
+    // The user is waiting for another load. When it ends, it reloads the list because `news` has changed.
     if (what.quiet && loading)
         co_return;
     const int number = ++current;
     co_await read(what, number);
-    // Whoever has overtaken this one sees to the rest: two that did so for each other would never end.
+    // A newer load takes care of later changes. Otherwise, two loads could restart each other forever.
     if (number == current && readNews != news)
         co_await load({.quiet = true});
 }
@@ -133,10 +133,10 @@ Task<> ContactsStore::read(Load what, int number) {
 Task<> ContactsStore::fetch(Load what, int number) {
     const auto wanted = query();
     const auto shown = qsizetype(contacts.value().size());
-    // As much as was shown comes back.
+    // Reload all pages that were shown.
     const bool isOne = what.append || (previewing && !wanted.isEmpty());
     const auto pages = isOne ? 1 : std::max<qsizetype>(1, (shown + pageSize - 1) / pageSize);
-    // Somebody who types asks once.
+    // Wait for a pause in typing, so that not every letter sends a request.
     if (!isRequests(tab) && !wanted.isEmpty())
         co_await sleepFor(250ms);
     Found found;
@@ -216,7 +216,7 @@ void ContactsStore::searchChanged() {
             unfiltered = contacts.value();
         auto pool = *unfiltered;
         if (const auto term = foldedForSearch(query()); !term.isEmpty()) {
-            // With those that an earlier search has brought.
+            // Include the results of earlier searches.
             for (const auto& contact : contacts.value())
                 if (!contains(*unfiltered, contact.id()))
                     pool.push_back(contact);
@@ -261,7 +261,7 @@ Task<> ContactsStore::perform(ContactAction action, Person person) {
     } catch (const std::exception& failure) {
         actionError = describe(failure);
     }
-    // The request may be gone already.
+    // The request may have been answered or withdrawn elsewhere.
     if (action == ContactAction::accept || action == ContactAction::decline ||
         action == ContactAction::cancel) {
         co_await load({});

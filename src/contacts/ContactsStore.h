@@ -8,8 +8,8 @@
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
 
-/// The directory of an account: its contacts, requests and blocked people, and the search for new ones. It
-/// holds one of these lists at a time, and who is chosen in it.
+/// The contacts, requests and blocked people of an account, and the search for new contacts. Holds one of
+/// these lists at a time, and the person who is selected in it.
 class ContactsStore : public QObject, public std::enable_shared_from_this<ContactsStore> {
     Q_OBJECT
     QML_ELEMENT
@@ -18,83 +18,83 @@ public:
     /// In the order of their menu.
     enum class Directory { people, received, sent, blocked, search };
     Q_ENUM(Directory)
-    /// What came of adding the chosen person.
+    /// The result of adding the selected person.
     enum class RequestStatus { none, connected, sent };
     Q_ENUM(RequestStatus)
 
-    /// How the lists are called, each with `title` and `icon`.
+    /// The `title` and `icon` of each list.
     Q_PROPERTY(QVariantList directories READ directories CONSTANT)
-    /// Which list is shown. Whoever changes it calls `reset` and then `load`.
+    /// The list that is shown. After changing it, call `reset` and then `load`.
     OBSERVED(Directory, tab)
-    /// As it was typed. Whoever changes it calls `searchChanged` and then `load`.
+    /// The search text as it was typed. After changing it, call `searchChanged` and then `load`.
     OBSERVED(QString, search)
     DERIVED(bool, loading)
-    /// The service has more of this list.
+    /// The service has more rows of this list.
     DERIVED(bool, more)
-    /// What a search in this list is called.
+    /// The accessible name of the search field.
     DERIVED(QString, searchTitle)
-    /// Why the list could not be loaded; empty for no reason.
+    /// Why the list couldn't be loaded, or empty.
     DERIVED(QString, error)
-    /// Why something that the person did has not worked; empty for no reason.
+    /// Why the last action of the user has failed, or empty.
     OBSERVED(QString, actionError)
-    /// A contact action is on its way. Others are ignored until it has ended.
+    /// An action on a contact is running. Others are ignored until it has ended.
     DERIVED(bool, pending)
-    /// How many wait for an answer.
+    /// The number of received requests.
     DERIVED(int, requestCount)
     OBSERVED(RequestStatus, status)
-    /// Whose page is open; empty for nobody.
+    /// The id of the selected person, or empty.
     DERIVED(QString, selectedID)
-    /// A change of preferences is on its way.
+    /// A change of `preferences` is being saved.
     DERIVED(bool, savingPreferences)
-    /// The preferences could not be loaded.
+    /// `preferences` couldn't be loaded.
     DERIVED(bool, preferenceError)
 
 public:
-    /// Use `makeForViews`: its tasks hold it.
+    /// Use `makeForViews`, because running tasks keep the store alive.
     explicit ContactsStore(Session session);
 
     const Session session;
-    /// The loaded ones of this list, in the service's order.
+    /// The loaded rows of this list, in the service's order.
     ObservedValue<std::vector<Contact>> contacts;
     ObservedValue<std::vector<ContactRequest>> requests;
-    /// Whose page is open.
+    /// The person whose page is open.
     ObservedValue<std::optional<Person>> selected;
-    /// What the account keeps for each of its contacts, by their ids.
+    /// The permissions for each contact, by the contact's id.
     ObservedValue<std::map<QString, ContactPreferences>> preferences;
 
     static QVariantList directories();
     static bool isRequests(Directory tab) { return tab == Directory::received || tab == Directory::sent; }
 
-    // In a binding these follow what they are made of.
+    // Bindings that call these functions update automatically.
     QString query() const;
-    /// What the service is searched for.
+    /// The search text for the service. Empty for requests, which are filtered locally.
     QString serverQuery() const;
-    /// What the list shows.
+    /// Returns the rows to show: filtered, and with starred contacts first.
     std::vector<Contact> displayed() const;
-    /// Of the chosen person.
+    /// Returns the request of the selected person, if there is one.
     std::optional<ContactRequest> request() const;
 
     struct Load {
-        /// The next page, in place of all that is shown.
+        /// Load the next page instead of reloading the rows.
         bool append = false;
-        /// Nobody has asked for it: what the person sees can be used until the answer is there.
+        /// Reload in the background, so that the list can be used until the response arrives.
         bool quiet = false;
     };
     /// Never fails: see `error`.
     Task<> load(Load what);
-    /// Only for the chosen person. Never fails: see `actionError`.
+    /// Only works for the selected person. Never fails: see `actionError`.
     Task<> perform(ContactAction action, Person person);
     void searchChanged();
     void reset();
-    /// Somebody has another name: the next search begins with the list as it is loaded then.
+    /// Call this after a name has changed, so that the next search doesn't use the old names.
     void invalidateNames() { unfiltered.reset(); }
 
     Task<> refreshPreferences();
-    /// For the chosen contact. What is shown changes once the service has confirmed it.
+    /// Changes the permissions of the selected contact, and `preferences` after the service has confirmed it.
     Task<> apply(ContactEdit edit, QString id);
     Task<> refreshCount();
 
-    // The same from views, where nobody waits for the end.
+    // For views, which don't wait for the result.
     void startLoading(Load what) { scope.start(load(what)); }
     void start(ContactAction action, const Person& person) { scope.start(perform(action, person)); }
     void start(const ContactEdit& edit, const QString& id) { scope.start(apply(edit, id)); }
@@ -115,16 +115,16 @@ private:
     Task<> change(ContactAction action, const Person& person);
     void advanceRequest(const QString& id, qsizetype place);
 
-    /// Counts the loads: an older one has nothing to say any longer.
+    /// The number of the newest load. The results of older ones are ignored.
     int current = 0;
-    /// Counts what the list was to be read anew for, and how much of that it was read for.
+    /// Counts the background reloads that were requested, and how many of them the list already includes.
     int news = 0;
     int readNews = 0;
     int settingsRequest = 0;
     int countRequest = 0;
-    /// The whole list, while a part of it is shown.
+    /// The whole list, while a search shows a part of it.
     std::optional<std::vector<Contact>> unfiltered;
-    /// The service has not answered the present search yet.
+    /// The list shows local results until the service responds to the search.
     bool previewing = false;
     TaskScope scope;
 };

@@ -36,7 +36,7 @@ Task<> ContactsStore::apply(ContactEdit edit, QString id) {
         known == preferences.value().end() || !edit.changes(known->second) ||
         (edit.level && person->kind != u"person"))
         co_return;
-    // What is being loaded may be older than the change.
+    // Ignore the response of a running load, because it may be older than the change.
     ++settingsRequest;
     savingPreferences = true;
     bool isConfirmed = false;
@@ -51,7 +51,7 @@ Task<> ContactsStore::apply(ContactEdit edit, QString id) {
             preferenceError = false;
             isConfirmed = true;
         } catch (const std::exception&) {
-            // Said below, beside what holds now.
+            // Reported below, after the current values have been loaded.
         }
     }
     if (isConfirmed)
@@ -67,6 +67,6 @@ Task<> ContactsStore::refreshCount() {
         if (number == countRequest)
             requestCount = state.requestsCount;
     } catch (const std::exception&) {
-        // The last count stays.
+        // Keep the last count.
     }
 }

@@ -5,19 +5,19 @@
 
 struct ChatEvent;
 
-/// Keeps the directory of a window up to date.
+/// Keeps the list of contacts in a window up to date.
 class ContactsUpkeep : public QObject {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
     OBSERVED(ContactsStore*, directory)
-    /// The person sees the directory. What they don't see is loaded when they do.
+    /// The list is visible. While it is hidden, only the number of requests is updated.
     OBSERVED(bool, shown)
 
 public:
     ContactsUpkeep();
 
-    /// The person wants it.
+    /// Call this when the user asks for a reload.
     Q_INVOKABLE void refresh() { reload({}); }
 
 private:
@@ -25,7 +25,7 @@ private:
     void reload(ContactsStore::Load what);
     Task<> catchUp();
 
-    /// What events tell of.
+    /// Combines the reloads after events of the realtime channel.
     NewsRead news{[this] { return catchUp(); }};
     QPropertyNotifier beginning;
     TaskScope scope;

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A row above the contacts that leads elsewhere. Its icon stands in the middle of their pictures.
+/// A row above the contacts that leads to another list. Its icon is aligned with their pictures.
 Clickable {
     id: way
 
     property int count: 0
-    /// It leads to a further page.
+    /// Shows an arrow, because the row opens another page.
     property bool next: false
     property color ink: Theme.ink
 

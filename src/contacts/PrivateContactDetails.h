@@ -4,7 +4,7 @@
 
 #include <QSet>
 
-/// What a person notes about somebody, for their own eyes.
+/// What the user has noted about a contact. Only the user can see it.
 struct PrivateContactDetails {
     std::optional<QString> nickname;
     QStringList phoneNumbers;
@@ -14,11 +14,11 @@ struct PrivateContactDetails {
 
     bool operator==(const PrivateContactDetails&) const = default;
 
-    /// Without blanks around what is written, and without empty entries.
+    /// Returns the details without empty entries. Except in `notes`, surrounding spaces are removed.
     PrivateContactDetails cleaned() const;
-    /// What is too long; none when all can be sent.
+    /// Returns an error message if a text is too long.
     std::optional<QString> validation() const;
-    /// What the service has to be told, by its own names: that which differs, and `retry`.
+    /// Returns the JSON fields to send: those that differ from `original`, and those in `retry`.
     QJsonObject changes(const PrivateContactDetails& original, const QSet<QString>& retry = {}) const;
 };
 BOOST_DESCRIBE_STRUCT(PrivateContactDetails, (), (nickname, phoneNumbers, tags, notes, photoMediaIds))

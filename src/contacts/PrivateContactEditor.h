@@ -16,26 +16,26 @@ struct ContactPhotoRow {
 };
 BOOST_DESCRIBE_STRUCT(ContactPhotoRow, (), (id))
 
-/// What a person changes in their notes about somebody, until it is saved.
+/// Edits the private details of a contact, and saves them.
 class PrivateContactEditor : public QObject, public std::enable_shared_from_this<PrivateContactEditor> {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("The sheet makes it.")
+    QML_UNCREATABLE("ContactViewModel creates it.")
     using Photos = RowModel<ContactPhotoRow, &ContactPhotoRow::id>;
 
-    /// They are known, and can be changed.
+    /// The details are loaded and can be edited.
     DERIVED(bool, loaded)
     DERIVED(QString, nickname)
     DERIVED(QStringList, phoneNumbers)
     DERIVED(QStringList, tags)
     DERIVED(QString, notes)
-    /// First those that the service has.
+    /// The uploaded photos, followed by the new ones.
     ROWS(Photos, photos)
-    /// Something is loaded, saved or read from files.
+    /// The details are being loaded or saved, or photos are being read from files.
     DERIVED(bool, busy)
-    /// What is wrong with the texts, or why the last work failed; empty for nothing.
+    /// Which text is too long or why the last operation failed, or empty.
     DERIVED(QString, message)
-    /// Something has changed that the service doesn't know.
+    /// There are unsaved changes.
     DERIVED(bool, edited)
     DERIVED(bool, canSave)
 
@@ -48,30 +48,30 @@ public:
         bool operator==(const Addition&) const = default;
     };
 
-    /// Use `makeForViews`: its tasks hold it.
+    /// Use `makeForViews`, because running tasks keep the editor alive.
     PrivateContactEditor(Session session, const QString& contact);
 
     const Session session;
-    /// As the service has them; none until they were loaded.
+    /// The details as the service has them; absent until they are loaded.
     ObservedValue<std::optional<PrivateContactDetails>> original;
     ObservedValue<PrivateContactDetails> draft;
-    /// Photos that the service hasn't got yet.
+    /// Photos that haven't been uploaded yet.
     ObservedValue<std::vector<Addition>> additions;
     ObservedValue<QString> error;
-    /// The last change was about the name, too.
+    /// The last save has changed the nickname.
     bool savedNickname = false;
 
     /// Never fails: see `error`.
     Task<> load();
-    /// True once the service has confirmed all changes.
+    /// Returns whether the service has confirmed all changes.
     Task<bool> save();
-    /// Adds the pictures of these files, or none of them when there is no room for all.
+    /// Adds the photos in these files, or none of them if there are too many.
     Task<> add(QList<QUrl> files);
-    /// How many more photos there can be.
+    /// Returns how many more photos can be added.
     int space() const;
-    /// Of a photo that the service has, or that was added.
+    /// Returns the content of a photo, whether it has been uploaded or not.
     Task<QByteArray> photo(QUuid id) const;
-    /// One photo on its way to the service.
+    /// The request that uploads a photo.
     static Endpoint upload(const QByteArray& jpeg);
 
     // For views
@@ -86,7 +86,7 @@ public:
     Q_INVOKABLE void writeNotes(const QString& text);
 
 Q_SIGNALS:
-    /// `renamed` when the contact has another name now.
+    /// `renamed` is true if the nickname has changed.
     void saved(bool renamed);
 
 private:
@@ -96,7 +96,7 @@ private:
 
     Follower photoChange{[this] { listPhotos(); }};
     const QString path;
-    /// What the service was last told, and may not have heard.
+    /// The fields of a request whose response was lost. The next one sends them again.
     ObservedValue<QSet<QString>> unconfirmed;
     TaskScope scope;
 };

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A list of short texts that a person writes, with a button for each to take it away.
+/// A list of short texts that the user can edit, with buttons to add and remove them.
 Column {
     id: list
 
     required property string title
-    /// As many entries there can be.
+    /// The maximum number of entries.
     required property int most
     required property list<string> entries
     property int inputMethodHints: Qt.ImhNone

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The photos among a person's notes about somebody.
+/// The photos in the private details of a contact.
 Column {
     id: section
 

@@ -2,14 +2,14 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What a person notes about somebody, for their own eyes.
+/// The private details of a contact, which only the user can see.
 Sheet {
     id: sheet
 
     required property PrivateContactEditor editor
     readonly property bool working: editor.busy && editor.loaded
 
-    /// The name among the person's contacts was changed.
+    /// Emitted after the contact's nickname has changed.
     signal renamed
 
     implicitWidth: 440

@@ -49,7 +49,7 @@ QString CreditBalance::format(qint64 atoms, const QLocale& locale) {
     const auto size = atoms < 0 ? -quint64(atoms) : quint64(atoms);
     auto text = locale.toString(size / 100);
     if (auto rest = size % 100) {
-        // Exact, where a division would not be.
+        // Avoid floating-point numbers, because they would be inexact.
         const int digits = rest % 10 == 0 ? 1 : 2;
         rest /= digits == 1 ? 10 : 1;
         text += locale.decimalPoint();

@@ -4,10 +4,10 @@
 
 #include <QUuid>
 
-// Amounts are counted in hundredths of a credit.
+// "Atoms" are hundredths of a credit.
 
 struct CreditBalance {
-    /// What is free each day.
+    /// The free credits of each day.
     struct Allowance {
         std::optional<QString> status;
         qint64 todayRemainingAtoms = 0;
@@ -18,32 +18,32 @@ struct CreditBalance {
     qint64 balanceAtoms = 0;
     std::optional<Allowance> dailyFreeCredits;
 
-    /// In credits, with no more digits than needed.
+    /// Returns the amount in credits, without unnecessary digits.
     static QString format(qint64 atoms, const QLocale& locale = {});
 };
 BOOST_DESCRIBE_STRUCT(CreditBalance::Allowance, (), (status, todayRemainingAtoms, todayLimitAtoms, resetsAt))
 BOOST_DESCRIBE_STRUCT(CreditBalance, (), (balanceAtoms, dailyFreeCredits))
 
-/// Credits that came or went.
+/// An entry in the credit history: credits that were received or spent.
 struct CreditEntry {
     QUuid id;
     QString type;
     qint64 amountAtoms = 0;
     QString createdAt;
     std::optional<QString> referenceId;
-    /// Of any form. Its "feature" tells what credits were spent on.
+    /// Can be any JSON value. If it is an object, "feature" says what the credits were spent on.
     std::optional<QJsonValue> metadata;
 
-    /// With its sign.
+    /// Returns the amount with its sign.
     QString amount() const;
     QString title() const;
-    /// In lower case. None for what was not spent in a chat.
+    /// Returns the id of the chat in lower case, or nothing if the credits weren't spent in a chat.
     std::optional<QString> chatID() const;
     QString feature() const;
 };
 BOOST_DESCRIBE_STRUCT(CreditEntry, (), (id, type, amountAtoms, createdAt, referenceId, metadata))
 
-/// The newest entries so far.
+/// The loaded part of the credit history, with the newest entries first.
 struct CreditHistory {
     struct Page {
         std::vector<CreditEntry> transactions;

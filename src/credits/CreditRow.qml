@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Credits that came or went. Where they were spent in a chat, a click leads there.
+/// An entry in the credit history. If the credits were spent in a chat, a click opens it.
 Clickable {
     id: row
 
     required property string entry
     required property string title
     required property string time
-    /// Empty for none.
+    /// The name of the chat, or empty.
     required property string chat
     required property string amount
 

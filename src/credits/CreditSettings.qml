@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The account's credits, and what they were spent on.
+/// The account's credits, and their history.
 Column {
     id: page
 
@@ -20,7 +20,7 @@ Column {
         store: page.store
     }
 
-    /// As high as what comes in its place, where that is known.
+    /// A placeholder with a spinner. Where possible, it is as high as the content that replaces it.
     component Waiting: Item {
         width: parent.width
         implicitHeight: 56

@@ -7,7 +7,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// An account's credits and what they were spent on, as the settings show them.
+/// The account's credits and their history, for the settings.
 class CreditSettingsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -17,7 +17,7 @@ public:
         QString entry;
         QString title;
         QString time;
-        /// Where the credits were spent; empty for no chat that can be shown.
+        /// The name of the chat in which the credits were spent; empty if there is none or it can't be shown.
         QString chat;
         QString amount;
         bool operator==(const Row&) const = default;
@@ -26,28 +26,28 @@ public:
 
     /// Set once.
     OBSERVED(ChatStore*, store)
-    /// Empty until it is known.
+    /// Empty until it is loaded.
     DERIVED(QString, balance)
     ATTEMPT(loadingBalance)
-    /// What is left of today's free credits; empty where the plan has them.
+    /// The rest of today's free credits; empty if they are included in the plan.
     DERIVED(QString, allowance)
     DERIVED(QString, resets)
     ROWS(Rows, entries)
     ATTEMPT(loadingHistory)
-    /// What is shown is read anew, and stays usable meanwhile.
+    /// The history is being loaded again, and the old one can be used until then.
     DERIVED(bool, renewing)
     DERIVED(bool, hasMore)
 
 public:
-    /// Begins anew.
+    /// Clears everything, and loads it again.
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void loadBalance();
-    /// The next entries.
+    /// Loads the next entries.
     Q_INVOKABLE void loadHistory();
-    /// The chat in which these credits were spent.
+    /// Opens the chat in which these credits were spent.
     Q_INVOKABLE void openChat(const QString& entry);
     Q_INVOKABLE void openPlans();
-    /// The person has come back, perhaps from a purchase.
+    /// Call this when the window becomes active. Reloads everything after a possible purchase.
     Q_INVOKABLE void comeBack();
 
 protected:
@@ -55,12 +55,12 @@ protected:
 
 private:
     Task<> readBalance();
-    /// As far as it is shown, and further for `more`.
+    /// Loads as many entries as are shown, and at least one more if `more` is set.
     Task<> readHistory(bool more);
     void showEntries();
     std::optional<Chat> chatOf(const CreditEntry& entry) const;
 
-    /// The chats may come later than what was spent in them.
+    /// Updates the rows when the chats are loaded, because their names may arrive after the history.
     Follower entriesChange{[this] { showEntries(); }};
     CreditHistory history;
     bool outdated = false;

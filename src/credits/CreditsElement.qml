@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Leads from a message about credits to them.
+/// A button below a message about credits, which opens their settings.
 Button {
     id: element
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Contacts come first. The person who asks isn't among them.
+/// Returns contacts and other accounts that match, without the user. Contacts come first.
 Task<std::vector<Person>> findPeople(Session session, QString words) {
     const SharedTask<std::vector<Person>> accounts(session.read<std::vector<Person>>(
         APIRequest("/users/search", HTTPMethod::get, Parameters{{"q", words}})));
@@ -108,7 +108,7 @@ Task<> FileAccess::load() {
 }
 
 void FileAccess::setPublic(bool isPublic) {
-    // The list shall show it, too, when this page has closed.
+    // The change continues if this page closes, so that the list shows it, too.
     perform([library = library, isPublic, id = QUuid(file.value())] {
         return library->session.get<BegunWork>().finish([=] { return library->setLinkAccess(isPublic, id); });
     });
@@ -160,7 +160,7 @@ void FileAccess::copy(const QString& address) {
     copied = address;
 }
 
-/// Once the person rests from typing.
+/// Searches for people after a pause in typing.
 void FileAccess::search() {
     const auto words = query.value().trimmed();
     if (words == searched)

@@ -15,7 +15,7 @@ public:
         QString invitation;
         QString name;
         bool accepted;
-        /// Empty for none that can be given away.
+        /// The link for the invited person, or empty once it isn't needed any more.
         QString link;
         bool operator==(const Invited&) const = default;
         BOOST_DESCRIBE_CLASS(Invited, (), (invitation, name, accepted, link), (), ())
@@ -31,23 +31,23 @@ public:
     };
     using Matches = RowModel<Match, &Match::person>;
 
-    // Both stay as they are.
+    // Both are set once.
     OBSERVED(LibraryList*, files)
     OBSERVED(QString, file)
-    /// A name, or the address of somebody without an account.
+    /// The name of a person to search for, or an email address to invite.
     OBSERVED(QString, query)
-    /// Empty once the file has gone, or is no longer the person's to share.
+    /// Empty if the file was deleted, or if the user can't share it any more.
     DERIVED(QString, name)
     DERIVED(bool, isPublic)
     DERIVED(QString, link)
-    /// The service has told whether it is public.
+    /// The service has confirmed the value of `isPublic`.
     DERIVED(bool, linkChecked)
-    /// It has told who is invited, too.
+    /// The invitations are loaded, too.
     DERIVED(bool, loaded)
     DERIVED(bool, busy)
-    /// Something of it is being changed, and not only read.
+    /// A change is being saved. Not set while the access is only being loaded.
     DERIVED(bool, changing)
-    /// An address is written: nobody is searched then.
+    /// `query` is an email address, so no people are searched for.
     DERIVED(bool, isAddress)
     DERIVED(bool, searchFailed)
     /// The link that was copied last.
@@ -61,7 +61,7 @@ public:
     Q_INVOKABLE void setPublic(bool isPublic);
     Q_INVOKABLE void invite(const QString& person);
     Q_INVOKABLE void inviteAddress();
-    /// The address that is written, or the first who was found. False when nothing is written.
+    /// Invites the address that was typed, or the first person found. Returns false if nothing was typed.
     Q_INVOKABLE bool inviteWritten();
     Q_INVOKABLE void remove(const QString& invitation);
     Q_INVOKABLE void copy(const QString& address);
@@ -71,7 +71,7 @@ protected:
 
 private:
     void perform(std::function<Task<>()> change);
-    /// After a failure the service is asked how things stand: it may have done what was wanted.
+    /// Makes a change. After an error, loads the access again, because the change may have been made.
     Task<> change(std::function<Task<>()> change);
     Task<> load();
     Task<> add(QJsonObject recipient);

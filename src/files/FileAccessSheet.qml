@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Shares a file: by a link for anyone, and with people who are invited.
+/// Shares a file by a public link, or with invited people.
 Sheet {
     id: sheet
 
@@ -97,7 +97,7 @@ Sheet {
                     id: entry
 
                     function enter(event: KeyEvent) {
-                        // One that is held goes on when the field is empty again.
+                        // Ignore auto-repeat: holding Return would close the sheet after the invitation.
                         event.accepted = event.isAutoRepeat || access.inviteWritten();
                     }
 
@@ -110,7 +110,7 @@ Sheet {
                     onEdited: value => access.query = value
                     Keys.onReturnPressed: event => enter(event)
                     Keys.onEnterPressed: event => enter(event)
-                    // It is emptied once somebody was invited: for the next name.
+                    // The text is cleared after an invitation. Return to the field for the next name.
                     onValueChanged: value === "" && forceActiveFocus()
                 }
 

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The files that an account keeps on the service, for a window of its own.
+/// The content of the window with the account's files.
 FocusScope {
     id: page
 
     required property ChatStore store
-    /// The access to a file is being changed, or a copy sent.
+    /// The open sheet that manages the access to a file or sends a copy, or null.
     property QtObject sheet: null
 
     function openSheet(kind: Component, file: string) {
@@ -73,7 +73,7 @@ FocusScope {
             results: list.rows
             Keys.onEscapePressed: clear()
             Keys.onDownPressed: list.go(Math.max(0, library.current), Qt.NoModifier)
-            // In a field these keys delete what is written.
+            // In a text field, Ctrl+U would otherwise delete the text.
             Keys.onPressed: event => {
                 event.accepted = event.key === Qt.Key_U && event.modifiers === Qt.ControlModifier;
                 if (event.accepted && upload.enabled)
@@ -177,7 +177,7 @@ FocusScope {
         search: search.written
     }
 
-    /// Stands there only while there is something to say.
+    /// The footer. It is hidden while it has nothing to show.
     Item {
         id: foot
 
@@ -238,7 +238,7 @@ FocusScope {
             visible: library.uploading === "" && !foot.waiting && library.error === "" && library.hasMore
             text: qsTr("Load more")
             onClicked: {
-                // It can't stay on a button that goes.
+                // The button disappears while files are loading, so the list gets the focus.
                 if (visualFocus)
                     list.takeOver();
                 library.loadMore();
@@ -270,7 +270,7 @@ FocusScope {
             id: menu
 
             required property FileRow row
-            // The row may go while its menu is open.
+            // The row may be deleted while its menu is open.
             readonly property string file: row?.file ?? ""
             readonly property bool free: !library.operation.running && file !== ""
 

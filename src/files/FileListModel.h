@@ -7,7 +7,7 @@
 #include "RowModel.h"
 #include "WindowFile.h"
 
-/// The account's library, and what can be done with its files.
+/// The account's files, and the actions for them.
 class FileListModel : public LibraryList {
     Q_OBJECT
     QML_ELEMENT
@@ -20,11 +20,11 @@ public:
         QString amount;
         QString date;
         bool isPublic;
-        /// Others can be invited to it.
+        /// The user can change who has access.
         bool manageable;
-        /// For whomever it is given to.
+        /// The public link, or empty.
         QString link;
-        /// To be dragged out of the list.
+        /// The file for dragging it out of the list.
         WindowFile* dragged;
         bool operator==(const Row&) const = default;
         BOOST_DESCRIBE_CLASS(Row, (),
@@ -32,35 +32,35 @@ public:
     };
     using Rows = RowModel<Row, &Row::file>;
 
-    // It stays as it is.
+    // Set once.
     OBSERVED(ChatStore*, store)
     OBSERVED(QString, selected)
     ROWS(Rows, rows)
-    /// The place of the selected one; -1 while it isn't shown.
+    /// The index of the selected file, or -1 if it isn't in the list.
     DERIVED(int, current)
-    /// The file that something is being done with.
+    /// The id of the file that an action is running for, or empty.
     DERIVED(QString, busy)
-    /// The name of the one that is being uploaded; empty for none.
+    /// The name of the file that is being uploaded, or empty.
     DERIVED(QString, uploading)
     DERIVED(ChatTransfer*, transfer)
-    /// Where the copy lies that shall be looked at; empty for none.
+    /// The path of the file that is shown in the preview, or empty.
     DERIVED(QString, preview)
     ATTEMPT(operation)
 
 public:
-    /// Moves the selection by that many rows.
+    /// Moves the selection by this number of rows.
     Q_INVOKABLE void step(int count);
     Q_INVOKABLE void look(const QString& file);
     Q_INVOKABLE void endPreview();
-    /// Into the folder for downloads.
+    /// Saves a copy to the folder for downloads.
     Q_INVOKABLE void download(const QString& file);
     Q_INVOKABLE void ask(const QString& file);
     Q_INVOKABLE void upload(const QList<QUrl>& files);
-    /// Lets the person choose what to upload.
+    /// Asks the user for files to upload.
     Q_INVOKABLE void choose();
 
 Q_SIGNALS:
-    /// All files shall be seen.
+    /// Emitted before an upload, to end the search and to show the newest files.
     void allWanted();
 
 protected:

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// Somebody whom a file can be shared with. What can be done stands at the end of the row.
+/// A person that a file can be shared with. The buttons are at the end of the row.
 Item {
     id: row
 
     required property string name
-    /// Beside the name, and below it.
+    /// The texts beside the name and below it.
     property string aside
     property string below
     default property alias buttons: ways.data
@@ -26,7 +26,7 @@ Item {
             width: parent.width
             spacing: Theme.space8
 
-            // The name has the room that the other doesn't need, and at least half of it.
+            // The name gets at least half of the width, and more if the text beside it is short.
             Label {
                 id: called
 

@@ -17,12 +17,12 @@ Item {
     required property WindowFile dragged
     property bool chosen: false
     property bool focused: false
-    /// Something is being done with it.
+    /// An action is running for the file.
     property bool busy: false
 
     signal clicked
     signal opened
-    /// Under that control, or at the pointer for none.
+    /// Emitted to open the menu below `control`, or at the mouse if that is null.
     signal menuWanted(Item control)
 
     implicitHeight: 50

@@ -8,7 +8,7 @@
 class ForwardFileModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // They stay as they are.
+    // These are set once.
     OBSERVED(ChatStore*, store)
     OBSERVED(LibraryList*, files)
     OBSERVED(QString, file)
@@ -27,7 +27,7 @@ protected:
 private:
     Task<> sendCopy(QString chat);
 
-    /// The list may have been read anew since then, without its later pages.
+    /// A copy, because the file may disappear from the list. A reload only returns the first page.
     std::optional<LibraryFile> found;
     TaskScope scope;
 };

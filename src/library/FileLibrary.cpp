@@ -20,7 +20,7 @@ Task<> FileLibrary::load(bool older) {
         co_await read(older);
 }
 
-/// In place of a load that is running.
+/// Loads a page, even if another load is running, whose result is then ignored.
 Task<> FileLibrary::read(bool older) {
     const int number = ++newest;
     loading = true;

@@ -9,15 +9,15 @@
 struct Attachment;
 class LibraryDownload;
 
-/// The files that an account keeps on the service, as far as one view has loaded them.
+/// The files that an account has stored on the service. Each view loads its own list.
 class FileLibrary : public QObject, public std::enable_shared_from_this<FileLibrary> {
     Q_OBJECT
     DERIVED(bool, loading)
-    /// Why the last load has failed; empty for no reason.
+    /// Why the last load has failed, or empty.
     DERIVED(QString, error)
-    /// There are older ones.
+    /// There are older files to load.
     DERIVED(bool, hasMore)
-    /// Counts the loads that have ended, whatever came of them.
+    /// The number of loads that have ended, successful or not.
     DERIVED(int, completedLoads)
 
 public:
@@ -28,23 +28,23 @@ public:
     /// The newest first.
     QProperty<std::vector<LibraryFile>> files;
 
-    /// Bindings follow it.
+    /// Bindings that call this function update automatically.
     std::optional<LibraryFile> find(const QUuid& id) const;
 
-    /// The newest ones, or those before the oldest that is known. It never fails: see `error`.
+    /// Loads the newest files, or the next older ones. Never fails: see `error`.
     Task<> load(bool older);
-    /// What has failed last.
+    /// Repeats the load that has failed last.
     Task<> retry() { return load(failedOnOlder); }
 
-    /// Gives the path of the copy.
+    /// Saves a copy in the folder, and returns its path.
     Task<QString> save(LibraryFile file, QString folder);
 
-    /// Asks the service whether anyone with the link can open it.
+    /// Asks the service whether anyone with the link can open the file.
     Task<> refreshLinkAccess(QUuid file);
     Task<> setLinkAccess(bool isPublic, QUuid file);
 
     static Task<std::shared_ptr<LibraryDownload>> download(LibraryFile file, Session session);
-    /// A copy to be sent, which belongs to whoever asked for it. Throws what to tell the person.
+    /// Returns a copy to send. The caller owns its file. Throws an error that can be shown to the user.
     static Task<Attachment> attachment(LibraryFile file, Session session);
 
 private:
@@ -53,7 +53,7 @@ private:
     void apply(const FileVisibility& visibility, const QUuid& file);
 
     std::optional<QString> cursor;
-    /// Where older pages began: the same place again would never come to an end.
+    /// The cursors that have been used. If the service returned one again, loading would never end.
     QSet<QString> passed;
     bool failedOnOlder = false;
     int newest = 0;

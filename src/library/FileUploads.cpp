@@ -13,7 +13,7 @@
 
 namespace {
 
-/// The account was left before all were there.
+/// Reports the files that weren't uploaded because the account was signed out.
 void tellMissing(const QString& file, qsizetype count) {
     const auto what = count == 1
                           ? FileUploads::tr("“%1” wasn’t added to Files.").arg(file)
@@ -26,7 +26,7 @@ void tellMissing(const QString& file, qsizetype count) {
 } // namespace
 
 Task<> FileUploads::send(QList<QUrl> files) {
-    // In its own scope, which ends with the account.
+    // Use the scope of this object, so that uploads end when the account signs out.
     return session.get<BegunWork>().finish(
         scope, [this, files = std::move(files)] { return sendAll(files); }, tr("Files"),
         BegunWork::Kind::upload);

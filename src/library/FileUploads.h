@@ -7,7 +7,7 @@
 
 class ChatTransfer;
 
-/// Takes files into the account's library, one after the other, whether or not a view shows them.
+/// Uploads files to the account's library, one after the other. Continues after the window has closed.
 class FileUploads : public SessionPart {
     Q_OBJECT
 public:
@@ -19,15 +19,15 @@ public:
 
     using SessionPart::SessionPart;
 
-    /// The one that is on its way.
+    /// The running upload.
     QProperty<std::optional<Upload>> current;
 
-    /// None while others are on their way. What could not be taken is told at the end, when the others are
-    /// there.
+    /// Does nothing while other files are being uploaded. If some files can't be uploaded, throws an error
+    /// that names them after the others are finished.
     Task<> send(QList<QUrl> files);
 
 Q_SIGNALS:
-    /// Some are there.
+    /// Emitted when the uploads have ended, successful or not.
     void done();
 
 private:

@@ -8,7 +8,7 @@
 namespace {
 
 QString newPlace() {
-    // What a crash has left behind belongs to nobody.
+    // Delete copies that were left behind by a crash.
     static const auto folder = [] {
         const auto path = Files::caches() + '/' + bundleIdentifier + "/library";
         Files::remove(path);

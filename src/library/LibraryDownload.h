@@ -4,10 +4,10 @@
 
 struct LibraryFile;
 
-/// A copy of a library file on this computer, for its owner only. It goes with this object.
+/// A temporary copy of a library file, which other users can't read. It is deleted together with this object.
 class LibraryDownload {
 public:
-    /// Nothing stands at the path yet. Throws where no folder can be made.
+    /// Creates the folder, but not the file itself. Throws if that isn't possible.
     explicit LibraryDownload(const LibraryFile& file);
 
     const QString& path() const { return place; }

@@ -23,13 +23,13 @@ public:
 
     bool operator==(const LibraryFile&) const = default;
 
-    /// As it is shown and saved.
+    /// Returns the name under which the file is shown and saved.
     QString name() const;
-    /// Where the service has it.
+    /// Returns the path of the file for requests.
     QString path() const;
-    /// For whomever it is given to; empty when only people who are invited can open the file.
+    /// Returns the public link, or empty if only invited people can open the file.
     QString link() const;
-    /// For a search, without the blanks around what is searched for.
+    /// `query` must not have surrounding spaces.
     bool matches(const QString& query) const;
 };
 BOOST_DESCRIBE_STRUCT(LibraryFile, (),
@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(LibraryFile, (),
 /// A part of the list, the newest files first.
 struct LibraryPage {
     std::vector<LibraryFile> items;
-    /// Where the next one begins; none at the end.
+    /// The position of the next page; absent on the last one.
     std::optional<QString> nextCursor;
 };
 BOOST_DESCRIBE_STRUCT(LibraryPage, (), (items, nextCursor))
@@ -53,7 +53,7 @@ struct FileVisibility {
 };
 BOOST_DESCRIBE_STRUCT(FileVisibility, (), (id, canChangeVisibility, isPublic, shareUrl))
 
-/// Somebody who may open a file that isn't theirs.
+/// An invitation that lets another person open a file.
 struct FileInvitation {
     QUuid id;
     std::optional<QString> userId;
@@ -63,7 +63,7 @@ struct FileInvitation {
     QString invitationUrl;
 
     QString name() const;
-    /// For the person who is invited to that file; empty when the address leads elsewhere.
+    /// Returns the link for the invited person, or empty if it doesn't lead to this file.
     QString link(const QUuid& file) const;
 };
 BOOST_DESCRIBE_STRUCT(FileInvitation, (), (id, userId, accountName, email, accepted, invitationUrl))

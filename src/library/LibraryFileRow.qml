@@ -14,7 +14,7 @@ Item {
 
     signal picked(int modifiers)
     signal toggled
-    /// A second click: this one, and nothing else.
+    /// Emitted on a double click, to choose only this file.
     signal opened
 
     implicitHeight: 50

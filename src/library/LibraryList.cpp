@@ -1,7 +1,7 @@
 #include "LibraryList.h"
 
 LibraryList::~LibraryList() {
-    // Loads that end now have nobody to show anything to.
+    // Loads that end during the destruction must not start further ones.
     inputs.clear();
 }
 

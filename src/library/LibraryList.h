@@ -4,16 +4,16 @@
 #include "Follower.h"
 #include "ViewModel.h"
 
-/// The account's library in a view of its own. A search goes on until it has seen all files.
+/// Base class for lists of the account's files. A search loads all pages.
 class LibraryList : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("Each view has a kind of its own.")
+    QML_UNCREATABLE("Use a derived class.")
     OBSERVED(QString, query)
     DERIVED(bool, loading)
     DERIVED(QString, error)
     DERIVED(bool, hasMore)
-    /// All has been read, and nothing of it is shown.
+    /// All files are loaded, and none of them is shown.
     DERIVED(bool, empty)
 
 public:
@@ -21,14 +21,14 @@ public:
 
     Q_INVOKABLE void loadMore();
     Q_INVOKABLE void retry();
-    /// Reads it anew.
+    /// Loads the list again.
     Q_INVOKABLE void refresh();
 
     std::shared_ptr<FileLibrary> library;
 
 protected:
     void open(const Session& session);
-    /// Shows these, which fit the search.
+    /// Shows the files that match the search.
     virtual void show(const std::vector<LibraryFile>& files) = 0;
     void update();
 

@@ -2,15 +2,15 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Lets the person choose among the files that their account keeps on the service.
+/// Lets the user choose from the files that their account has stored on the service.
 Sheet {
     id: picker
 
-    // One of the two: see `LibraryPickerModel`.
+    // Set only one of these: see `LibraryPickerModel`.
     property Conversation room: null
     property ChatStore store: null
 
-    /// Each a `LibraryFile`.
+    /// Emitted with a list of `LibraryFile`.
     signal attached(var files)
 
     implicitWidth: 484
@@ -59,7 +59,7 @@ Sheet {
             anchors.top: search.bottom
             anchors.topMargin: Theme.space12
             anchors.bottom: line.top
-            // The plates of chosen rows reach beyond their texts.
+            // The background of selected rows extends beyond their texts.
             x: -Theme.space10
             width: parent.width + 2 * Theme.space10
             clip: true

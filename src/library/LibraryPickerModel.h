@@ -4,7 +4,7 @@
 #include "LibraryList.h"
 #include "RowModel.h"
 
-/// Files of the account's library to choose from.
+/// The account's files, of which the user can select some.
 class LibraryPickerModel : public LibraryList {
     Q_OBJECT
     QML_ELEMENT
@@ -21,23 +21,23 @@ public:
     };
     using Rows = RowModel<Row, &Row::file>;
 
-    // One of the two says whose files these are. They stay as they are.
-    /// The chat whose draft gets them.
+    // Only one of these is set, and never changes.
+    /// The chat whose draft gets the files.
     OBSERVED(Conversation*, room)
     OBSERVED(ChatStore*, store)
     ROWS(Rows, rows)
     DERIVED(bool, canAttach)
 
     Q_INVOKABLE void toggle(const QUuid& file);
-    /// Chooses it alone.
+    /// Selects only this file.
     Q_INVOKABLE void choose(const QUuid& file);
-    /// Chooses all from the one that was picked last to this one.
+    /// Selects all files from the last one that was clicked to this one.
     Q_INVOKABLE void extend(const QUuid& file);
-    /// Hands over what is chosen and seen. False where there is nothing, or nobody is signed in any longer.
+    /// Attaches the visible selected files. Returns false if there are none or the account has signed out.
     Q_INVOKABLE bool attach();
 
 Q_SIGNALS:
-    /// Each a `LibraryFile`.
+    /// Emitted with a list of `LibraryFile`.
     void attached(const QVariantList& files);
 
 protected:
@@ -46,6 +46,6 @@ protected:
 
 private:
     QSet<QUuid> selection;
-    /// Where `extend` begins.
+    /// The first file of the range for `extend`.
     QUuid anchor;
 };

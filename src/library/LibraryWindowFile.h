@@ -5,7 +5,7 @@
 
 class LibraryDownload;
 
-/// A file of the library, to be dragged out of its list.
+/// A file of the library that can be dragged out of its list.
 class LibraryWindowFile : public FileForChats {
     Q_OBJECT
 public:
@@ -17,6 +17,6 @@ private:
     Copy copy() const override;
 
     const LibraryFile file;
-    /// Other programs may still read it after the drag.
+    /// Kept after the drag, because other programs may still be reading the file.
     std::shared_ptr<LibraryDownload> download;
 };

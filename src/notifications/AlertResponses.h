@@ -4,7 +4,7 @@
 
 struct ChatAlertAction;
 
-/// Carries out what the user does with the notifications of messages.
+/// Sends replies that were written in notifications, and marks messages as read from there.
 class AlertResponses : public SessionPart {
     Q_OBJECT
 public:
@@ -13,7 +13,7 @@ public:
     void respond(const ChatAlertAction& action);
 
 Q_SIGNALS:
-    /// A reply could not be sent: the chat has to be shown.
+    /// Emitted if a reply couldn't be sent, so that the chat is shown.
     void replyFailed(const QString& room);
 
 private:

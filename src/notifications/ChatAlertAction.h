@@ -2,13 +2,13 @@
 
 #include "Chat.h"
 
-/// What the user has done with the notification of a new message.
+/// What the user has done with the notification of a message: reply to it, or mark it as read.
 struct ChatAlertAction {
     QString account;
     QString room;
     QString message;
-    /// What was typed into it; none when it was opened or marked as read.
+    /// The reply; absent if the message was only marked as read.
     std::optional<QString> reply;
-    /// The row of the chat as the notification came.
+    /// The chat at the time when the notification was shown.
     Chat snapshot;
 };

@@ -12,7 +12,7 @@ bool isMuted(const Chat& chat) {
     return chat.muteNotifications.value_or(false);
 }
 
-/// A row without a time is the oldest.
+/// Compares the times of the last messages. A chat without a time counts as the oldest.
 bool isOlder(const Chat& chat, const Chat& other) {
     const auto time = [](const Chat& row) { return dateFromIso(row.lastMessageAt.value_or(QString())); };
     return time(chat) < time(other);
@@ -38,7 +38,8 @@ ChatAlertChanges::ChatAlertChanges(const QList<Chat>& rows, const Inbox::Loaded&
     left.reserve(change.previous.size());
     for (const auto& chat : change.previous)
         left.insert(chat.conversationId, &chat);
-    // What only comes into the loaded rows, as others move, is older than all that were there.
+    // A chat that wasn't loaded before is compared with the oldest loaded one. If its message is older still,
+    // the chat has only moved up in the inbox.
     const auto* const oldest = change.previous.isEmpty() ? nullptr : &change.previous.back();
     for (const auto& chat : rows) {
         const auto* const previous = left.take(chat.conversationId);

@@ -2,9 +2,9 @@
 
 #include "Inbox.h"
 
-/// What new rows of the inbox mean for the notifications of their chats.
+/// Decides which notifications to show and to remove after the inbox has been loaded.
 struct ChatAlertChanges {
-    /// Who reads them, and the chat that they look at; empty for none.
+    /// The id of the user's account, and the id of the chat that they are looking at, or empty.
     struct Reader {
         QString account;
         QString viewing;
@@ -16,7 +16,7 @@ struct ChatAlertChanges {
     /// before.
     static bool deserves(const Chat& chat, const Chat* previous, const Reader& reader);
 
-    /// The chats whose notifications say nothing true any longer.
+    /// The ids of the chats whose notifications are outdated.
     QStringList clear;
     QList<Chat> announce;
 };

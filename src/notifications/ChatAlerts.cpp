@@ -23,7 +23,7 @@ namespace {
 const QString replyAction = "chat.reply";
 const QString readAction = "chat.read";
 constexpr int longestBody = 180;
-/// The service may have told of a message before it can give it.
+/// The delays before each attempt. The service may announce a message before it can return it.
 constexpr std::array<std::chrono::milliseconds, 4> attempts{0ms, 250ms, 1s, 4s};
 
 Task<> waitBefore(std::chrono::milliseconds span) {
@@ -39,7 +39,7 @@ std::optional<QString> textOf(const QJsonValue& value) {
     return value.isString() ? std::optional(value.toString()) : std::nullopt;
 }
 
-/// None for what isn't an answer to a message.
+/// Returns nothing unless the user has replied to a message or marked it as read.
 std::optional<ChatAlertAction> actionOf(const QJsonObject& details, const QString& action,
                                         const QString& text) {
     ChatAlertAction result{.account = details["account"].toString(),
@@ -72,12 +72,12 @@ ChatAlerts::ChatAlerts(Session session)
     connect(&inbox, &Inbox::rowsLoaded, this, &ChatAlerts::update);
     connect(&inbox, &Inbox::settled, this,
             [](const QString& room) { DesktopNotifications::shared().withdraw({idFor(room)}); });
-    // Also those of chats that the inbox has not loaded.
+    // Also remove the notifications of chats that aren't loaded in the inbox.
     connect(&this->session.get<ChatReading>(), &ChatReading::cleared, this, [](bool success) {
         if (success)
             DesktopNotifications::shared().withdrawAll(idFor({}));
     });
-    // No row tells that when the chat has gone from the loaded ones.
+    // If the chat isn't loaded in the inbox any more, `update` doesn't notice that it was read.
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"message.read" && event.user == this->session.account.id && event.room &&
             !inbox.row(*event.room))
@@ -91,7 +91,8 @@ ChatAlerts::ChatAlerts(Session session)
         answer(early.notification, early.action, early.text);
 }
 
-/// What waits for a later time outlives the program: that goes only with the account.
+/// Removes the notifications on the screen. Scheduled ones have to appear even if the program has ended, so
+/// they stay until `AppStateViewModel::sessionEnded`.
 void ChatAlerts::end() {
     unreadChange = {};
     setLauncherBadge(0);
@@ -110,7 +111,7 @@ void ChatAlerts::update(const Inbox::Loaded& change) {
         gone.append(idFor(room));
     if (!gone.isEmpty())
         DesktopNotifications::shared().withdraw(gone);
-    // After an outage many come at once.
+    // After an outage, many notifications can appear at once. Only the first one makes a sound.
     const auto isFirst = std::make_shared<bool>(true);
     if (!changes.announce.empty() && ComputerSettings().showNotifications)
         for (const auto& chat : changes.announce)
@@ -123,7 +124,7 @@ Task<> ChatAlerts::announce(Chat chat, std::shared_ptr<bool> isFirst) {
         const auto wishes = co_await this->wishes();
         if (!wishes || !co_await allows(chat, *wishes))
             co_return;
-        // The person may have changed their mind meanwhile.
+        // Check again if the user has changed the preferences during the request.
         if (preferences.saving.value() || preferences.values.value() != wishes)
             continue;
         const auto row = current(chat);
@@ -137,7 +138,7 @@ Task<> ChatAlerts::announce(Chat chat, std::shared_ptr<bool> isFirst) {
     }
 }
 
-/// What the service confirmed last holds when it can't be reached. None when that is unknown.
+/// Returns the current preferences. If the service can't be reached, returns the last known ones, if any.
 Task<std::optional<NotificationPreferences::Values>> ChatAlerts::wishes() {
     auto& preferences = session.get<NotificationPreferences>();
     for (const auto delay : attempts) {
@@ -225,7 +226,7 @@ void ChatAlerts::answer(const DesktopNotification& notification, const QString& 
     const auto room = details["room"].toString();
     if (details["account"].toString() != session.account.id || room.isEmpty())
         return;
-    // A click shows the message, whatever has told of it.
+    // A click shows the message, even if the notification is that of a reminder.
     if (action.isEmpty()) {
         const auto message = details["message"].toString();
         session.get<ChatDestination>().open(room, message.isEmpty() ? std::nullopt : std::optional(message));

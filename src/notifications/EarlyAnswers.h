@@ -2,8 +2,8 @@
 
 #include "DesktopNotifications.h"
 
-/// What the person answers to notifications while nobody is signed in, as at a start that waits for the
-/// desktop's password. It waits for whose it is.
+/// Keeps the user's responses to notifications until an account is signed in. For example, the program may
+/// have to wait for the password of the keyring when it starts.
 class EarlyAnswers : public QObject {
     Q_OBJECT
 public:
@@ -15,9 +15,9 @@ public:
 
     static EarlyAnswers& shared();
 
-    /// Somebody is signed in who hears the next ones.
+    /// Returns the collected responses, and stops collecting because the account handles further ones itself.
     std::vector<Answer> take();
-    /// From now on they wait again.
+    /// Starts collecting again, after the account has signed out.
     void collect();
 
 private:

@@ -1,18 +1,18 @@
 import QtQuick
 import Vyn
 
-/// What follows the rows of a list: that more is on its way, the way to more, or that there is nothing.
+/// The footer of a list: a spinner, a button to load more rows, or a text if there are no rows.
 Item {
     id: foot
 
     property bool loading: false
     property bool more: false
-    /// The list stays in reach of its button while it loads.
+    /// The button stays visible while further rows are loading.
     property bool keepsButton: false
-    /// Empty where there are rows.
+    /// The text if there are no rows; otherwise empty.
     property string emptyTitle
 
-    /// The keyboard can't stay on a button that goes.
+    /// `byKeyboard` means that the button had the focus and disappears, so another item needs the focus.
     signal moreWanted(bool byKeyboard)
 
     width: ListView.view?.width ?? implicitWidth

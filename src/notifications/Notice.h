@@ -5,9 +5,9 @@
 #include <map>
 #include <optional>
 
-/// Something that happened and concerns the user, as the service keeps it.
+/// A notification that the service keeps for the account. It is shown in the panel behind the bell.
 struct Notice {
-    /// What another person did.
+    /// Something that another person has done, such as liking a post.
     struct Interaction {
         struct Actor {
             std::optional<QString> id;
@@ -17,7 +17,7 @@ struct Notice {
             BOOST_DESCRIBE_CLASS(Actor, (), (id, displayName, username), (), ())
         };
 
-        /// Of the post.
+        /// The id of the post.
         std::optional<QString> referenceId;
         std::optional<QString> commentId;
         /// "friend_accept", "post_like" and so on.
@@ -27,7 +27,7 @@ struct Notice {
         BOOST_DESCRIBE_CLASS(Interaction, (), (referenceId, commentId, interactionType, fromUser), (), ())
     };
 
-    /// "activity", where the source's id is that of a message, "interaction" or another word.
+    /// "activity", "interaction" or another word. For "activity", `sourceId` is the id of a message.
     QString source;
     QString sourceId;
     QString sourceVersion;
@@ -41,13 +41,13 @@ struct Notice {
 
     bool operator==(const Notice&) const = default;
 
-    /// The same for all versions of it.
+    /// The id of the notice, which is the same for all its versions.
     QString id() const { return source + '.' + sourceId; }
-    /// The message that it is about.
+    /// The id of the message that the notice is about.
     std::optional<QString> messageId() const;
     std::optional<QString> value(const QString& key) const;
 
-    // How lists show it
+    // Texts and icon for lists
     QString heading() const;
     QString detail() const;
     QString symbol() const;

@@ -10,9 +10,9 @@ PanelRow {
     required property string symbol
     required property string time
     required property bool unread
-    /// All of its text is shown.
+    /// The whole text is visible.
     property bool expanded: false
-    /// For people who don't see the row.
+    /// For screen readers.
     readonly property var facts: [detail, row.time, unread ? qsTr("Unread") : ""]
     readonly property string summary: facts.filter(fact => fact !== "").join(", ")
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Null for what is no id in its usual form.
+/// Returns null unless the text is an id in its usual form.
 QUuid idOf(const std::optional<QString>& text) {
     const auto id = QUuid::fromString(text.value_or(QString()));
     const bool isUsual = text && id.toString(QUuid::WithoutBraces).compare(*text, Qt::CaseInsensitive) == 0;

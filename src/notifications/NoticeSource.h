@@ -6,7 +6,7 @@
 
 struct Notice;
 
-/// What a notice leads to when that is no chat: a person, or a post with one of its comments.
+/// The person or post that a notice is about. Notices about chats have none.
 struct NoticeSource {
     Q_GADGET
     QML_VALUE_TYPE(noticeSource)
@@ -14,13 +14,13 @@ public:
     enum Kind { profile, post };
 
     Kind kind = profile;
-    /// Of the person or the post.
+    /// The id of the person or post.
     QUuid id;
-    /// Null for none.
+    /// The id of the comment, or null.
     QUuid comment;
 
     bool operator==(const NoticeSource&) const = default;
 
-    /// None when it leads to nothing of that kind.
+    /// Returns nothing if the notice isn't about a person or a post.
     static std::optional<NoticeSource> of(const Notice& notice);
 };

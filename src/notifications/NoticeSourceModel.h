@@ -7,7 +7,7 @@
 #include "ProfileSubject.h"
 #include "ViewModel.h"
 
-/// What a notice leads to, as the service has it now.
+/// Loads the person or post that a notice is about.
 class NoticeSourceModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -15,12 +15,12 @@ class NoticeSourceModel : public ViewModel {
     OBSERVED(NoticeSource, source)
     OBSERVED(ChatStore*, store)
 
-    /// One of them holds once it was loaded.
+    /// One of these is true after loading.
     DERIVED(bool, hasProfile)
     DERIVED(bool, hasPost)
     DERIVED(ProfileSubject, profile)
     DERIVED(NoticePost, post)
-    /// Of the post; empty for none.
+    /// The id of the comment that the notice is about, or empty.
     DERIVED(QString, comment)
     ATTEMPT(loading)
 

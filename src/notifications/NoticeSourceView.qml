@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// What a notice leads to, over the lists of the panel.
+/// The page of the person or post that a notice is about. It covers the lists of the panel.
 FocusScope {
     id: page
 
     required property noticeSource source
     required property ChatStore store
 
-    /// The lists are wanted again.
+    /// Emitted to return to the lists.
     signal back
-    /// The chat with the person is open.
+    /// Emitted after the chat with the person was opened.
     signal messaged
 
     NoticeSourceModel {

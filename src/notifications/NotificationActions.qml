@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What can be done to all notices at once.
+/// A menu with actions for all notices.
 RoundButton {
     id: button
 

@@ -4,7 +4,7 @@
 #include "ContactsStore.h"
 #include "NotificationInbox.h"
 
-/// Whether something waits for the user in the panel behind the bell.
+/// The state of the bell: whether there are unread notices or contact requests.
 class NotificationBellModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -13,7 +13,7 @@ class NotificationBellModel : public QObject {
     OBSERVED(ContactsStore*, directory)
     DERIVED(NotificationInbox*, inbox)
     DERIVED(bool, hasActivity)
-    /// What it is, for people who don't see the bell.
+    /// Describes the activity for screen readers.
     DERIVED(QString, status)
 
 public:

@@ -67,7 +67,8 @@ void NotificationInbox::refreshAfter(std::chrono::milliseconds pause) {
     refreshing.reset();
     refreshing = scope.start([this, pause]() -> Task<> {
         co_await sleepFor(pause);
-        // The next event ends this pause, but not the answer on its way: they may come faster than it.
+        // The next event cancels this delay, but not a running request. Otherwise, frequent events could
+        // prevent all reloads.
         scope.start(news.now());
     });
 }
@@ -95,7 +96,7 @@ Task<> NotificationInbox::load(Load what) {
         if (page.stateVersion < version)
             co_return;
         if (what.older && page.stateVersion != version)
-            // The pages would not fit together.
+            // The inbox has changed, so the next page doesn't fit the loaded ones any more.
             co_await load({});
         else
             show(page, what);

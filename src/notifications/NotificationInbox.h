@@ -8,8 +8,8 @@
 #include <QUuid>
 #include <QtQml/qqmlregistration.h>
 
-/// The notices that the service keeps for the account, as far as they were read, the newest first. It follows
-/// the service, and never runs ahead of it.
+/// The notices that the service keeps for the account, with the newest first. Changes only appear after the
+/// service has confirmed them.
 class NotificationInbox : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
@@ -18,13 +18,13 @@ class NotificationInbox : public SessionPart {
     DERIVED(int, count)
     DERIVED(int, unread)
     DERIVED(bool, loading)
-    /// Something is done to all notices.
+    /// An action on all notices is running.
     DERIVED(bool, updating)
-    /// The service has older ones.
+    /// There are older notices to load.
     DERIVED(bool, more)
-    /// Why something did not work; empty for no reason.
+    /// Why the last operation has failed, or empty.
     DERIVED(QString, error)
-    /// They are looked at, and follow the service more closely.
+    /// The notices are visible, and events reload them with a shorter delay.
     OBSERVED(bool, shown)
 
 public:
@@ -33,22 +33,22 @@ public:
     explicit NotificationInbox(Session session);
 
     ObservedValue<std::vector<Notice>> rows;
-    /// Counts the events after which there may be others.
+    /// Incremented with each event that may have changed the notices.
     ObservedValue<int> revision;
 
     struct Load {
-        /// The next page, in place of the first one.
+        /// Load the next page instead of the first one.
         bool older = false;
     };
-    // None of these fails: see `error`.
+    // These functions never fail: see `error`.
     Task<> load(Load what);
     Task<> markRead(Notice notice);
-    /// The same id again means the same wish.
+    /// If an action is repeated with the same id, the service only carries it out once.
     Task<> apply(Action action, QUuid id);
-    /// What was asked for last, else the first page.
+    /// Repeats the last action if it isn't confirmed, or else loads the first page.
     Task<> retry();
 
-    // The same from views, where nobody waits for the end
+    // For views, which don't wait for the result
     void startReading(const Notice& notice) { scope.start(markRead(notice)); }
     Q_INVOKABLE void markAllRead() { scope.start(apply(Action::read, QUuid::createUuid())); }
     Q_INVOKABLE void clear() { scope.start(apply(Action::clear, QUuid::createUuid())); }
@@ -60,15 +60,15 @@ private:
 
     void show(const Page& page, Load what);
     void setCursor(const std::optional<QString>& next);
-    /// Events come in bursts: one page answers them all.
+    /// Reloads after a delay, so that several events in a row cause only one reload.
     void refreshAfter(std::chrono::milliseconds pause);
 
-    /// The highest state of the inbox that was seen.
+    /// The newest version of the inbox that the service has returned.
     qint64 version = -1;
     std::optional<QString> cursor;
-    /// Counts the loads: an older one has nothing to say any longer.
+    /// The number of the newest load. The results of older ones are ignored.
     int newest = 0;
-    /// Has not been confirmed yet.
+    /// The last action, until the service has confirmed it.
     std::optional<std::pair<Action, QUuid>> pending;
     ObservedValue<QString> loadError;
     ObservedValue<QString> actionError;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What waits for the user outside of the chat that they look at.
+/// The panel behind the bell, with notices, approvals, mentions and reminders.
 Popover {
     id: panel
 
@@ -9,17 +9,17 @@ Popover {
     required property ContactsStore directory
     required property NotificationInbox inbox
     property int tab: 0
-    /// What the page over the lists shows.
+    /// The person or post whose page covers the lists.
     property noticeSource source
 
-    /// The main window has a chat to show.
+    /// Emitted after a chat was opened in the main window.
     signal chatOpened
-    /// The people who ask to be contacts are wanted.
+    /// Emitted to show the contact requests.
     signal requestsWanted
 
     contentWidth: 398 - 2 * padding
     contentHeight: 450 - 2 * padding
-    // The pages stay clear of its edge.
+    // Keeps the pages from covering the border.
     padding: 1
 
     contentItem: DetailPush {
@@ -70,7 +70,7 @@ Popover {
                 anchors.top: tabs.bottom
                 anchors.topMargin: Theme.space10
                 anchors.bottom: parent.bottom
-                // Rows are cut by the panel's edge, not before it.
+                // Extends the list to the edge of the panel, so that rows aren't cut off above it.
                 anchors.bottomMargin: -parent.y
                 width: parent.width
                 sourceComponent: [recent, approvals, mentions, reminders][panel.tab]

@@ -32,7 +32,7 @@ QStringList categoriesOf(Choice choice) {
     return {};
 }
 
-/// None when the service doesn't say.
+/// Returns nothing if the service doesn't mention the category.
 std::optional<bool> state(const NotificationPreferences::Categories& categories, const QString& category) {
     const auto channels = categories.preferences.find(category);
     if (channels == categories.preferences.end())
@@ -93,7 +93,7 @@ QString NotificationPreferences::titleOf(Choice choice) {
     return {};
 }
 
-/// A read that nobody waits for any longer would keep the session.
+/// A running request would keep the session alive.
 void NotificationPreferences::end() {
     pending.cancel();
     SessionPart::end();
@@ -149,7 +149,7 @@ Task<> NotificationPreferences::save(Choice choice, bool enabled) {
         saving = std::nullopt;
         saved.give({});
     });
-    // The click that brings a window to the front comes while it reads anew.
+    // If a click on a switch has also activated the window, the settings are being reloaded.
     if (const auto reading = pending)
         co_await reading.value();
     try {
@@ -162,12 +162,13 @@ Task<> NotificationPreferences::save(Choice choice, bool enabled) {
     } catch (const std::exception& error) {
         log.error("Notification settings save failed. Code %1", codeOf(error));
     }
-    // Some of it may have been changed. What was known stays until then: the page would jump.
+    // Some of the change may have been saved, so load the current values. Keep the old ones until then,
+    // because the page would jump without them.
     std::optional<Values> now;
     try {
         now = co_await read();
     } catch (const std::exception&) {
-        // The failure of the change is told.
+        // `failed` already reports the failed change.
     }
     values = now;
     failed = true;

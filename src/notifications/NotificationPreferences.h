@@ -11,7 +11,7 @@
 struct Chat;
 struct ChatMessage;
 
-/// What the account wants to be told of, on every device.
+/// The account's settings for notifications, which apply to all its devices.
 class NotificationPreferences : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
@@ -30,7 +30,7 @@ public:
         BOOST_DESCRIBE_CLASS(AccountSettings, (), (muteAll, showPreview, soundEnabled), (), ())
     };
     struct Categories {
-        /// Which channels of which categories are on. What the service doesn't name is on.
+        /// Whether notifications are on, by category and channel. Missing entries are on.
         std::map<QString, std::map<QString, bool>> preferences;
 
         bool operator==(const Categories&) const = default;
@@ -43,38 +43,38 @@ public:
         bool operator==(const Values&) const = default;
 
         bool allows(const QString& category) const;
-        /// Whether a new message of this chat may be told to that reader.
+        /// Returns whether `reader` wants a notification for a new message in this chat.
         bool allows(const Chat& chat, const QString& reader, const ChatMessage* message = nullptr) const;
-        /// It can matter whom a message mentions.
+        /// Returns whether messages that mention the user are treated differently.
         bool distinguishesMentions() const;
         bool enabled(Choice choice) const;
     };
 
-    /// A read is on its way.
+    /// The settings are being loaded.
     DERIVED(bool, loading)
-    /// The last read or change did not succeed.
+    /// The last load or change has failed.
     DERIVED(bool, failed)
 
 public:
     using SessionPart::SessionPart;
     void end() override;
 
-    /// As the service last confirmed them.
+    /// The settings that the service has confirmed last.
     ObservedValue<std::optional<Values>> values;
-    /// What is being changed.
+    /// The setting that is being changed.
     ObservedValue<std::optional<Choice>> saving;
 
     static QString titleOf(Choice choice);
 
-    /// All who ask at the same time wait for one read. Never fails: see `failed`.
+    /// Loads the settings. Calls at the same time share one request. Never fails: see `failed`.
     Task<> refresh();
-    /// Ends once a change that is on its way has been confirmed.
+    /// Waits until a running change has ended.
     Task<> settled();
-    /// Shows once the service has confirmed it. Waits for a read that is on its way, and is ignored while
-    /// something is changed. Never fails.
+    /// Changes a setting. `values` changes after the service has confirmed it. Waits for a running `refresh`,
+    /// and does nothing during another change. Never fails: see `failed`.
     Task<> save(Choice choice, bool enabled);
 
-    // The same from views, where nobody waits for the end.
+    // For views, which don't wait for the result.
     void startRefresh() { scope.start(refresh()); }
     void startSaving(Choice choice, bool enabled) { scope.start(save(choice, enabled)); }
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What has happened lately, below the way to people who wait for an answer.
+/// The latest notices, below a link to the contact requests.
 RowList {
     id: list
 
@@ -9,13 +9,13 @@ RowList {
     required property ContactsStore directory
     required property NotificationInbox inbox
 
-    /// The main window is about to show something else.
+    /// Emitted before the main window shows something else.
     signal leaving
     signal requestsWanted
     signal approvalsWanted
     signal sourceWanted(noticeSource source)
 
-    // The header makes it.
+    // The row for contact requests, once the header has been created.
     lead: (rows.headerItem as Column)?.children[0] ?? null
     model: notices.rows
     Accessible.name: qsTr("Recent")

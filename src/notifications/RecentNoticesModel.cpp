@@ -16,7 +16,7 @@ void RecentNoticesModel::begin() {
     update();
 }
 
-/// The times go on.
+/// Updates the relative times.
 Task<> RecentNoticesModel::keepUp() {
     for (;;) {
         co_await sleepFor(1min);

@@ -6,13 +6,13 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// A notice as the list shows it.
+/// A row in the list of notices.
 struct NoticeRow {
     QString id;
     QString heading;
     QString detail;
     QString symbol;
-    /// How long ago; empty when the service tells no readable time.
+    /// How long ago the notice was created, or empty if the service returned an invalid time.
     QString time;
     bool unread = false;
 
@@ -20,7 +20,7 @@ struct NoticeRow {
 };
 BOOST_DESCRIBE_STRUCT(NoticeRow, (), (id, heading, detail, symbol, time, unread))
 
-/// The notices of the account while they are shown.
+/// The rows for the list of notices.
 class RecentNoticesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -29,18 +29,18 @@ class RecentNoticesModel : public ViewModel {
     /// Set once.
     OBSERVED(ChatStore*, store)
     ROWS(Rows, rows)
-    /// The one whose text is not cut; empty for none.
+    /// The id of the notice whose whole text is visible, or empty.
     DERIVED(QString, expanded)
 
 public:
-    /// Shows what the notice is about, or all of its text.
+    /// Opens what the notice is about, if possible. Otherwise, shows or hides its whole text.
     Q_INVOKABLE void open(int row);
 
 Q_SIGNALS:
-    /// The main window is about to show a chat.
+    /// Emitted before the main window shows a chat.
     void leaving();
     void sourceWanted(const NoticeSource& source);
-    /// An agent has asked in a chat of others: the question can't be shown there.
+    /// Emitted to show the approvals, if an agent has asked in a chat that the user can't open.
     void approvalsWanted();
 
 protected:

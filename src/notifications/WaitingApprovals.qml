@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// What the user's agents want approved, in all chats.
+/// The pending approvals for the user's agents, from all chats.
 Item {
     id: tab
 
     required property ChatStore store
 
-    /// The main window is about to show something else.
+    /// Emitted before the main window shows something else.
     signal leaving
 
     WaitingChatsModel {

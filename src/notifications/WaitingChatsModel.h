@@ -17,35 +17,35 @@ struct MentioningChat {
 };
 BOOST_DESCRIBE_STRUCT(MentioningChat, (), (id, name, chat))
 
-/// What waits for the user in chats, while the panel shows it: approvals or mentions.
+/// Finds the pending approvals or new mentions in all chats, while the panel shows them.
 class WaitingChatsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<MentioningChat, &MentioningChat::id>;
 
     // Both are set once.
-    /// In place of the mentions.
+    /// Look for approvals instead of mentions.
     OBSERVED(bool, approvals)
     OBSERVED(ChatStore*, store)
-    /// Where they come from.
+    /// Finds the chats.
     DERIVED(InboxFocus*, found)
     ROWS(Rows, mentions)
     DERIVED(bool, loading)
-    /// The chat that is about to be shown; empty for none.
+    /// The id of the chat that is being opened, or empty.
     DERIVED(QString, opening)
-    /// Why something did not work; empty for no reason.
+    /// Why the last operation has failed, or empty.
     DERIVED(QString, error)
 
 public:
     WaitingChatsModel();
 
-    /// At its first mention that the user has not seen.
+    /// Opens the chat at the first mention that the user hasn't seen.
     Q_INVOKABLE void open(int row);
     Q_INVOKABLE void loadMore();
     Q_INVOKABLE void retry();
 
 Q_SIGNALS:
-    /// The main window has the chat.
+    /// Emitted after the main window has opened the chat.
     void opened();
 
 protected:
@@ -55,7 +55,7 @@ private:
     void update();
     Task<> show(Chat chat);
 
-    /// Its own: the filter of the main window stays as it is, and nothing is left over from another list.
+    /// Not shared with the main window or other lists, which have their own filters and results.
     std::shared_ptr<InboxFocus> focus;
     Follower sources{[this] { update(); }};
     ObservedValue<QString> mentionError;

@@ -7,7 +7,7 @@ RowList {
 
     required property ChatStore store
 
-    /// The main window has a chat to show.
+    /// Emitted after a chat was opened in the main window.
     signal opened
 
     model: waiting.mentions

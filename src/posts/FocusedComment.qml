@@ -6,7 +6,7 @@ Rectangle {
     id: card
 
     required property noticePost entry
-    /// Its id.
+    /// The id of the comment.
     required property string target
     required property ChatStore store
 

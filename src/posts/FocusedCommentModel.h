@@ -4,21 +4,21 @@
 #include "NoticePost.h"
 #include "ViewModel.h"
 
-/// One comment of a post that is shown. The service is asked where the post doesn't bring it along.
+/// A comment on a post. It is loaded from the service if the post doesn't contain it.
 class FocusedCommentModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // These are set once.
     OBSERVED(NoticePost, entry)
-    /// Its id.
+    /// The id of the comment.
     OBSERVED(QString, target)
     OBSERVED(ChatStore*, store)
 
-    /// Its author and text are known. A comment may have no text.
+    /// The comment is loaded. Its `text` may be empty.
     DERIVED(bool, found)
     DERIVED(QString, author)
     DERIVED(QString, text)
-    /// It is gone.
+    /// The comment doesn't exist any more.
     DERIVED(bool, unavailable)
     DERIVED(bool, failed)
 

@@ -35,7 +35,7 @@ QString NoticePost::Part::label() const {
 }
 
 QString NoticePost::Part::linkText() const {
-    // Nobody could see a link without any text.
+    // A link needs a visible text.
     for (const auto& text : {title.value_or(QString()), label()})
         if (!text.trimmed().isEmpty())
             return text;
@@ -43,7 +43,7 @@ QString NoticePost::Part::linkText() const {
 }
 
 QUrl NoticePost::Part::destination() const {
-    // A parsed address has its scheme in small letters, whatever was written.
+    // Check the text, because `QUrl` converts the scheme to lower case.
     if (!url || !url->startsWith("https:"))
         return {};
     const QUrl parsed(*url, QUrl::StrictMode);
@@ -112,7 +112,7 @@ QString NoticePost::photo() const {
 QVariantList NoticePost::items() const {
     QVariantList items;
     for (const auto& part : post.content) {
-        // With an address, the title is that of its link.
+        // If there is a URL, the title is the text of its link.
         if (const auto title = part.title.value_or(QString()); !title.isEmpty() && !part.url)
             items.append(item("title", title));
         if (const auto text = part.bodyText().value_or(QString()); !text.isEmpty())

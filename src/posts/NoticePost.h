@@ -8,22 +8,22 @@
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
 
-/// A post as the service publishes it, with what was said about it.
+/// A post with its comments, as the service returns it.
 struct NoticePost {
     Q_GADGET
     QML_VALUE_TYPE(noticePost)
     Q_PROPERTY(QString author READ author)
     Q_PROPERTY(QString picture READ picture)
     Q_PROPERTY(bool showsVynBadge READ showsVynBadge)
-    /// In one line.
+    /// The content in one line.
     Q_PROPERTY(QString summary READ summary)
-    /// The address of its first one; empty for none.
+    /// The URL of the first photo, or empty.
     Q_PROPERTY(QString photo READ photo)
-    /// What it says, in order: each with `kind` ("title", "text", "link" or "note") and `text`, links with
-    /// `address`.
+    /// The content in order. Each item has a `kind` ("title", "text", "link" or "note") and a `text`, and
+    /// links have an `address`.
     Q_PROPERTY(QVariantList items READ items)
     Q_PROPERTY(bool isPublic READ isPublic)
-    /// Empty where it has none.
+    /// The web page of the post; empty if it isn't public.
     Q_PROPERTY(QUrl publicLink READ publicLink)
     /// Each with `id`, `author` and `text`.
     Q_PROPERTY(QVariantList comments READ comments)
@@ -41,9 +41,9 @@ public:
 
         std::optional<QString> bodyText() const;
         std::vector<Part> attachments() const;
-        /// Empty for what is neither a photo nor a video.
+        /// Returns the translated word for a photo or video, or empty for other types.
         QString label() const;
-        /// Where its link leads; empty when that isn't safe to open.
+        /// Returns the URL of the link, or an empty one if it isn't safe to open.
         QUrl destination() const;
         QString linkText() const;
     };
@@ -80,9 +80,9 @@ public:
 
     static Task<NoticePost> load(Session session, QUuid id);
 
-    /// None when its discussion doesn't hold that.
+    /// Returns nothing if the loaded comments don't contain this one.
     std::optional<Comment> comment(const QUuid& id) const;
-    /// The service gives comments as posts, too. Throws when this isn't the one, or says nothing.
+    /// The service also returns single comments as posts. Throws if this post has another id, or no text.
     Comment asComment(const QUuid& id) const;
 
     QString author() const { return post.author.user.name(); }

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A whole post: who wrote it, what it says, and what was said about it.
+/// A whole post, with its author and comments.
 Column {
     id: view
 
     required property noticePost entry
-    /// The comment to show first; empty for none.
+    /// The id of the comment to show first, or empty.
     property string target
     required property ChatStore store
 

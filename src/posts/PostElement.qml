@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A post that a message shares: in short, and whole with a click. It is as large before it has come.
+/// A card for a post that is shared in a message. Its size doesn't change when the post is loaded.
 Clickable {
     id: card
 
     required property MessageContent content
-    /// Its id.
+    /// The id of the post.
     required property string post
 
     width: Math.min(256, content.widest)

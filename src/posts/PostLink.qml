@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Leads out of the program.
+/// A link that opens in the web browser.
 Clickable {
     id: link
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A post that a message shares, whole.
+/// A sheet with the whole post that is shared in a message.
 Sheet {
     id: sheet
 
@@ -17,7 +17,7 @@ Sheet {
     contentItem: ReadPost {
         store: sheet.pages.store
         post: sheet.post
-        // The first heading comes with it.
+        // The sheet's accessible name is its first heading, which only exists once the post is loaded.
         onLoadedChanged: Qt.callLater(sheet.spokenTitle.tell)
     }
 

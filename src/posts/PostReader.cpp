@@ -5,7 +5,7 @@
 void PostReader::begin() {
     changes.push_back(post.addNotifier([this] { show(); }));
     changes.push_back(seen.addNotifier([this] { show(); }));
-    // Also by another view: what was withdrawn meanwhile goes from all of them.
+    // The post may also be loaded by another view. If it was withdrawn, it disappears from all views.
     connect(&session().get<QuotedPosts>(), &QuotedPosts::asked, this, [this](const QUuid& id) {
         if (id != QUuid(post.value()))
             return;
@@ -15,7 +15,7 @@ void PostReader::begin() {
     show();
 }
 
-/// What was read before stands there while it is read again.
+/// Shows the cached post while it is being loaded again.
 void PostReader::show() {
     if (!seen)
         return;

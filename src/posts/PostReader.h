@@ -4,14 +4,14 @@
 #include "NoticePost.h"
 #include "ViewModel.h"
 
-/// Loads a post for a view that shows it, once the view is seen.
+/// Loads a post for a view, once the view is visible.
 class PostReader : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // One of the two, which stays as it is.
+    // Only one of these is set, and never changes.
     OBSERVED(Conversation*, room)
     OBSERVED(ChatStore*, store)
-    /// Its id.
+    /// The id of the post.
     OBSERVED(QString, post)
     OBSERVED(bool, seen)
     DERIVED(NoticePost, entry)

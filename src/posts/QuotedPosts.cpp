@@ -13,7 +13,7 @@ Task<NoticePost> QuotedPosts::load(QUuid id) {
     try {
         post = co_await NoticePost::load(session, id);
     } catch (const std::exception& failure) {
-        // It was withdrawn. Without a connection, what was read stays.
+        // The post was withdrawn. After other errors, such as an outage, the cached post can still be shown.
         if (NetworkError::is(failure, NetworkError::Kind::unavailable))
             posts.erase(id);
         Q_EMIT asked(id);

@@ -4,21 +4,20 @@
 
 #include <map>
 
-/// The posts that were read last: a card that comes into view again is there at once, and shows what somebody
-/// has read of it meanwhile.
+/// A cache of loaded posts, so that their cards appear immediately, and all views show the latest version.
 class QuotedPosts : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
-    /// None before it was read.
+    /// Returns the cached post, if there is one.
     std::optional<NoticePost> known(const QUuid& id) const;
     Task<NoticePost> load(QUuid id);
 
 Q_SIGNALS:
-    /// It was read, or couldn't be: `known` tells.
+    /// Emitted after the post was loaded, or couldn't be. `known` returns the result.
     void asked(const QUuid& id);
-    /// The account has it among its saved ones no longer.
+    /// Emitted after the post was removed from the account's saved posts.
     void unsaved(const QUuid& id);
 
 private:

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A whole post that is read first.
+/// Loads a post and shows it.
 Item {
     id: page
 
     required property ChatStore store
-    /// Its id.
+    /// The id of the post.
     required property string post
     readonly property alias loaded: reader.loaded
 

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// A saved post, whole, and what can be done with it.
+/// A saved post, with buttons to remove it and to send it to a chat.
 Item {
     id: detail
 
     required property ChatStore store
-    /// Its id.
+    /// The id of the post.
     required property string post
 
     SavedPostModel {

@@ -12,7 +12,7 @@ void SavedPostModel::remove() {
 Task<> SavedPostModel::takeAway() {
     const auto session = store->session;
     const QUuid id(post.value());
-    // The list hears of it also when another post is shown by then.
+    // The list of saved posts is also notified if this view has been deleted.
     co_await session.get<BegunWork>().finish([session, id]() -> Task<> {
         co_await session.perform(
             APIRequest("/posts/" + id.toString(QUuid::WithoutBraces) + "/bookmark", HTTPMethod::delete_));
@@ -20,7 +20,7 @@ Task<> SavedPostModel::takeAway() {
     });
 }
 
-/// The message says nothing itself.
+/// Sends a message without a text, which only shares the post.
 void SavedPostModel::send(const QString& chat) {
     Outgoing message;
     message.quotedPost = QUuid(post.value());

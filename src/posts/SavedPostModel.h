@@ -4,16 +4,16 @@
 #include "ChatStore.h"
 #include "ViewModel.h"
 
-/// What can be done with a saved post: it can go, and be sent to a chat.
+/// Removes a saved post, or sends it to a chat.
 class SavedPostModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // Both stay as they are.
+    // Both are set once.
     OBSERVED(ChatStore*, store)
-    /// Its id.
+    /// The id of the post.
     OBSERVED(QString, post)
     ATTEMPT(removing)
-    /// Why it can't be sent to that chat; empty for no reason.
+    /// Why the post can't be sent to the selected chat, or empty.
     DERIVED(QString, restriction)
 
 public:

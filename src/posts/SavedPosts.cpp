@@ -42,7 +42,7 @@ Task<> SavedPosts::fetch() {
             parameters["cursor"] = *cursor;
         auto answer = co_await store->session.read<SavedPostPage>(
             APIRequest("/feed/bookmarks", HTTPMethod::get, std::move(parameters)));
-        // It would be the same page for ever.
+        // Otherwise, the same page would be loaded forever.
         if (answer.hasMore && (answer.cursor.value_or(QString()).isEmpty() || answer.cursor == cursor))
             throw NetworkError(NetworkError::Kind::invalidResponse);
         QSet<QUuid> known;
@@ -87,7 +87,7 @@ void SavedPosts::forget(const QUuid& post) {
     std::erase_if(posts, [&](const NoticePost& known) { return known.post.id == post; });
     if (QUuid(selected.value()) == post)
         selected = QString();
-    // The pages that are still to come have moved.
+    // The removal has shifted the pages that aren't loaded yet, so start again with the first one.
     if (cursor || loading || failed) {
         posts.clear();
         cursor.reset();

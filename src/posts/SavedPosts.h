@@ -5,7 +5,7 @@
 #include "RowModel.h"
 #include "ViewModel.h"
 
-/// The posts that the account has saved at the service, as far as they are loaded.
+/// The account's saved posts, as far as they are loaded.
 class SavedPosts : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -19,27 +19,27 @@ public:
     };
     using Rows = RowModel<Row, &Row::post>;
 
-    // It stays as it is.
+    // Set once.
     OBSERVED(ChatStore*, store)
     OBSERVED(QString, query)
-    /// The id of the one that the person has chosen.
+    /// The id of the selected post.
     OBSERVED(QString, selected)
-    /// Those that fit the query.
+    /// The posts that match `query`.
     ROWS(Rows, rows)
-    /// The chosen one, as long as it is among them; empty for none.
+    /// The id of the selected post, or empty if it isn't in `rows`.
     DERIVED(QString, shown)
-    /// Its row; -1 for none.
+    /// The index of the selected post, or -1.
     DERIVED(int, current)
     DERIVED(bool, loading)
     DERIVED(bool, failed)
     DERIVED(bool, more)
-    /// Nothing is saved.
+    /// There are no saved posts, even without a query.
     DERIVED(bool, empty)
 
 public:
-    /// The next page, or again the one that has failed.
+    /// Loads the next page, or repeats the one that has failed.
     Q_INVOKABLE void load();
-    /// Moves the choice by that many rows.
+    /// Moves the selection by this number of rows.
     Q_INVOKABLE void step(int rows);
 
 protected:
@@ -51,7 +51,7 @@ private:
     void update();
 
     std::vector<NoticePost> posts;
-    /// Where the next page begins, when there is one.
+    /// The position of the next page; absent after the last one.
     std::optional<QString> cursor;
     std::vector<QPropertyNotifier> changes;
     RunningTask page;

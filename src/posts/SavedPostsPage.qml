@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The saved posts: a list at the left, and the one that is chosen in it whole beside it.
+/// The list of saved posts, with the selected one beside it.
 FocusScope {
     id: page
 
@@ -98,7 +98,7 @@ FocusScope {
     FocusScope {
         id: detail
 
-        /// The post goes, with the button that has removed it.
+        /// When a post is removed, its view is deleted together with the button that has the focus.
         readonly property bool isEmpty: saves.shown === ""
 
         x: grip.paneWidth
@@ -113,7 +113,7 @@ FocusScope {
             title: saves.empty ? qsTr("No saved posts") : qsTr("Select a post")
         }
 
-        // Each post has a view of its own.
+        // Create a new view for each post.
         Repeater {
             model: saves.shown === "" ? [] : [saves.shown]
 

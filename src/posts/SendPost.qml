@@ -6,7 +6,7 @@ Sheet {
     id: sheet
 
     required property ChatStore store
-    /// Its id.
+    /// The id of the post.
     required property string post
     readonly property SavedPostModel model: SavedPostModel {
         store: sheet.store

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Shows an account's profile, one row for each thing that can be changed. Whoever shows it stores the changes, and
-/// gives the editor the account's bio.
+/// Shows an account's profile, with a row for each text that can be changed. The parent saves the changes,
+/// and loads the bio into the editor.
 Item {
     id: profile
 
@@ -15,11 +15,11 @@ Item {
     required property string username
     required property string photo
     property bool isVyn: false
-    /// It is a page of a panel: the person goes back from it and closes nothing.
+    /// The profile is a page of a panel, and has a button to go back instead of one to close it.
     property bool inside: false
-    /// A page that its owner shows over it; null for none.
+    /// A page that the parent shows above the profile, or null.
     property Component page: null
-    /// Of the pages that can be opened from here.
+    /// The open page of the profile itself, such as the one for the photo, or null.
     property Component ownPage: null
     /// Further rows at the end of the second card.
     default property alias rows: actions.rows
@@ -31,7 +31,7 @@ Item {
 
     component Field: DetailAction {
         required property int field
-        /// Without what stands before it.
+        /// The value without a prefix such as "@".
         property string content: value
 
         next: true

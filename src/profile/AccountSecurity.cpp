@@ -29,7 +29,7 @@ struct Changed {
 };
 BOOST_DESCRIBE_STRUCT(Changed, (), (user))
 
-/// Names this installation to the service, whoever is signed in.
+/// Returns an id of this installation for the service. It doesn't depend on the account.
 QString deviceID() {
     const auto key = QStringLiteral("phoneLinkDevice");
     auto& defaults = Defaults::standard();
@@ -107,7 +107,7 @@ bool AccountSecurity::isLocked() const {
 }
 
 void AccountSecurity::start(Task<> work) {
-    // At once, so that a second click finds it running.
+    // Set immediately, so that a second click has no effect.
     busy = true;
     scope.start(std::move(work));
 }
@@ -231,7 +231,7 @@ Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> ex
     co_return false;
 }
 
-/// Without the page, which may have closed.
+/// Static, because the change has to end even if this object is deleted with its page.
 Task<> AccountSecurity::carryOut(Session session, APIRequest request, std::optional<QString> expected,
                                  std::shared_ptr<Change> change) {
     const Log log("AccountSecurity");
@@ -252,7 +252,7 @@ Task<> AccountSecurity::carryOut(Session session, APIRequest request, std::optio
     } catch (const std::exception& problem) {
         log.error("Phone change failed. Code %1", codeOf(problem));
     }
-    // The answer may have been lost, and not the change.
+    // The change may have been made, with only the response lost.
     try {
         change->now = co_await identify(session);
         if (change->now.matches(expected))

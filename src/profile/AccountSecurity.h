@@ -5,10 +5,8 @@
 
 struct APIRequest;
 
-/// How the account can be signed in to, and the phone number that belongs to it.
-///
-/// Each change is checked: before it, whether the page still shows what holds, and after it, whether the
-/// service agrees.
+/// The account's sign-in methods, and changes of its phone number. Each change first checks that the page is
+/// up to date, and afterwards that the service has made the change.
 class AccountSecurity : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -22,25 +20,25 @@ public:
         bool phoneVerified;
 
         bool canRemove() const;
-        /// Whether that is the account's verified phone; none when it has no phone at all.
+        /// Returns whether this is the account's verified number or, without one, whether it has no number.
         bool matches(const std::optional<QString>& number) const;
-        /// For people to read.
+        /// Returns the names of all sign-in methods.
         QStringList methods(const QStringList& providers) const;
         BOOST_DESCRIBE_CLASS(Identity, (), (id, email, phone, hasPassword, phoneVerified), (), ())
     };
 
-    // It stays as it is.
+    // Set once.
     OBSERVED(AppStateViewModel*, app)
 
-    // Of the account, once it is known
+    // Values of the account, once it is loaded
     DERIVED(bool, loaded)
     DERIVED(QString, email)
-    /// For people to read; empty when there is none.
+    /// The formatted phone number, or empty.
     DERIVED(QString, phone)
     DERIVED(bool, phoneVerified)
     DERIVED(bool, hasPassword)
     DERIVED(bool, canRemove)
-    /// All in one line; empty while they aren't known.
+    /// The names of all sign-in methods; empty until they are loaded.
     DERIVED(QString, methods)
 
     DERIVED(bool, busy)
@@ -49,7 +47,7 @@ public:
     // A number that is being entered
     OBSERVED(QString, number)
     DERIVED(bool, canSend)
-    /// Where the code went, for people to read; empty before that.
+    /// The formatted number that the code was sent to; otherwise empty.
     DERIVED(QString, sentTo)
     /// Seconds until another code may be sent.
     DERIVED(int, wait)
@@ -58,10 +56,10 @@ public:
     AccountSecurity();
 
     Q_INVOKABLE void load();
-    /// Begins anew, with the number that still has to be verified.
+    /// Starts entering a number, with the one that still has to be verified.
     Q_INVOKABLE void beginEntry();
     Q_INVOKABLE void resetEntry();
-    /// What stands in the field for a number after it was edited.
+    /// Formats the text of the number field after each edit.
     Q_INVOKABLE QString entry(const QString& text) const;
     Q_INVOKABLE void requestCode();
     Q_INVOKABLE void verify(const QString& code);
@@ -74,31 +72,31 @@ protected:
     void begin() override;
 
 private:
-    /// What has become of a change of the number, and how the account is signed in to now.
+    /// The result of a change of the phone number, with the account's current sign-in details.
     struct Change {
         Identity now;
         enum { unconfirmed, outdated, done } outcome = unconfirmed;
     };
 
-    /// One at a time.
+    /// Only one task can run at a time.
     void start(Task<> work);
     Task<> read();
     Task<> send(QString phone);
     Task<> link(QString code);
     Task<> unlink();
-    /// Whether the account has that number afterwards, none for a removal.
+    /// Returns whether the account has the expected number afterwards. It is absent if the number is removed.
     Task<bool> change(APIRequest request, std::optional<QString> expected);
     static Task<> carryOut(Session session, APIRequest request, std::optional<QString> expected,
                            std::shared_ptr<Change> change);
     static Task<Identity> identify(Session session);
     Task<> countDown(Clock::time_point end);
-    /// The session is over, or something runs.
+    /// Returns whether the session has ended or a task is running.
     bool isLocked() const;
 
     std::optional<Session> session;
     ObservedValue<std::optional<Identity>> identity;
     ObservedValue<std::optional<QStringList>> providers;
-    /// As the service knows the number.
+    /// The number that the code was sent to, in the format of the service.
     ObservedValue<QString> awaited;
     Log log{"AccountSecurity"};
     TaskScope scope;

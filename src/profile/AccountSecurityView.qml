@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// How the person signs in, and what can be changed about it.
+/// The account's sign-in methods, and buttons to change them.
 PageColumn {
     id: view
 
     required property AppStateViewModel model
-    /// An agent has no phone of its own here.
+    /// The account is an agent, which can't have a phone number here.
     required property bool isVyn
 
     signal passwordWanted

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// All that the person can see and change of their own account.
+/// The profile and the security settings of the signed-in account.
 Sheet {
     id: screen
 
@@ -13,11 +13,11 @@ Sheet {
 
     implicitWidth: 400
     implicitHeight: 550
-    // The pages stay clear of its edge.
+    // Keeps the pages from covering the border.
     padding: 1
     topPadding: 1
     mainButton: null
-    // Escape goes back one step: each page has its own button for it.
+    // Each page handles Escape itself, to go back by one page.
     closePolicy: T.Popup.NoAutoClose
 
     PasswordEditor {

@@ -11,7 +11,7 @@ class ProfilePhotoModel;
 class OwnProfileModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set once.
     OBSERVED(AppStateViewModel*, app)
     Q_PROPERTY(ProfileEditor* editor READ editor CONSTANT)
     DERIVED(ChatStore*, chats)
@@ -21,10 +21,10 @@ class OwnProfileModel : public ViewModel {
     DERIVED(QString, username)
     DERIVED(QString, photo)
     DERIVED(QString, email)
-    /// Also where nobody knows.
+    /// Also true if it isn't known.
     DERIVED(bool, hasPassword)
     DERIVED(bool, isVyn)
-    /// Nothing can be changed or closed now.
+    /// A change is being saved, so nothing can be changed or closed.
     DERIVED(bool, busy)
     ATTEMPT(changingPassword)
 
@@ -37,7 +37,7 @@ public:
     Q_INVOKABLE void save();
     Q_INVOKABLE void upload(ProfilePhotoModel* photo) const;
     Q_INVOKABLE void changePassword(const QString& current, const QString& fresh);
-    /// Unless another account has become the active one.
+    /// Does nothing if another account has become the active one.
     Q_INVOKABLE void signOut() const;
 
 Q_SIGNALS:

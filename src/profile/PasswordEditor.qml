@@ -7,7 +7,7 @@ Sheet {
     id: sheet
 
     required property OwnProfileModel profile
-    /// By letters as the service counts them.
+    /// Counts code points, like the service.
     readonly property bool isShort: Array.from(fresh.text).length < 8
 
     implicitWidth: 360

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Takes a phone number, and then the code that was sent to it.
+/// Asks for a phone number, and then for the code that was sent to it.
 Sheet {
     id: sheet
 
@@ -20,7 +20,7 @@ Sheet {
         code.text = "";
         number.forceActiveFocus();
     }
-    // Not before: the sheet would change while it fades.
+    // Don't reset this earlier, because the sheet would change while it fades out.
     onClosed: security.resetEntry()
     onVerifyingChanged: {
         if (visible)
@@ -73,8 +73,8 @@ Sheet {
                     const entry = sheet.security.entry(text);
                     if (text !== entry) {
                         text = entry;
-                        // The cursor stays between the same digits, right behind the first of them: deleting gets past
-                        // the signs that stand there.
+                        // Keep the cursor directly behind the same digit. Behind a bracket or hyphen,
+                        // Backspace would only delete that sign, which is then inserted again.
                         let place = text.length;
                         while (!atEnd && place > 0 && (after > 0 || !isDigit(text[place - 1])))
                             after -= isDigit(text[--place]) ? 1 : 0;

@@ -4,20 +4,20 @@
 #include "Attempt.h"
 #include "ViewModel.h"
 
-/// The address of the user's invitation. With an old one, the service replaces it by a new one.
+/// Returns the user's invitation link. If `replacing` is set, the service first replaces that link.
 Task<QUrl> personalContactLink(Session session, std::optional<QUrl> replacing = std::nullopt);
 
 /// The link by which others connect with the user, and its QR code.
 class ProfileCodeModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // It stays as it is.
+    // Set once.
     OBSERVED(AppStateViewModel*, app)
-    /// Empty while it is being read.
+    /// Empty while the link is being loaded.
     DERIVED(QString, link)
     DERIVED(bool, copied)
     DERIVED(bool, failed)
-    /// The code, as a picture.
+    /// Saves the QR code as a picture.
     ATTEMPT(saving)
 
 public:

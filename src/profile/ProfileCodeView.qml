@@ -35,7 +35,7 @@ PageColumn {
         Accessible.role: Accessible.Graphic
         Accessible.name: qsTr("Contact QR code")
 
-        // White on white, the plate would have no end.
+        // Without a border, the edge of the white code would be invisible on a white page.
         Rectangle {
             anchors.fill: parent
             visible: !Theme.dark

@@ -6,7 +6,7 @@ DetailPage {
     id: page
 
     required property ProfileEditor editor
-    // The editor forgets it before the page has gone.
+    // A copy, because `editor.editing` is reset before this page has disappeared.
     property int field: ProfileEditor.None
     readonly property bool isBio: field === ProfileEditor.Bio
     readonly property bool counted: isBio || field === ProfileEditor.Tickle
@@ -81,7 +81,7 @@ DetailPage {
             TextField {
                 id: line
 
-                /// Takes away what is too long. Letters that are being composed can't be cut.
+                /// Shortens a text that is too long, unless an input method is still composing.
                 function cut() {
                     if (!visible || preeditText !== "")
                         return;

@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Chooses a photo, and the part of it that others see.
+/// Lets the user choose a photo, and the part of it that others see.
 Item {
     id: view
 
-    /// Of the account, with the photo that it has.
+    /// The name and the current photo of the account.
     required property string name
     required property string url
 
@@ -20,7 +20,7 @@ Item {
             save.clicked();
     }
 
-    // Return saves from here on.
+    // Take the focus, so that Return saves the photo.
     onFramingChanged: framing && forceActiveFocus()
     Keys.onReturnPressed: event => confirm(event)
     Keys.onEnterPressed: event => confirm(event)
@@ -97,7 +97,7 @@ Item {
                     picture: photo.picture
                 }
 
-                // Hides what lies between the circle and the corners around it.
+                // Covers the corners of the photo, so that only the circle is visible.
                 Rectangle {
                     anchors.centerIn: parent
                     width: parent.width + 2 * border.width

@@ -5,15 +5,15 @@
 
 struct PublicProfilePreview;
 
-/// A profile as anyone sees it: the person's own, or that of one of their agents.
+/// The public profile of the user or one of their agents.
 class PublicProfileModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // They stay as they are.
+    // These are set once.
     OBSERVED(ChatStore*, store)
-    /// Whose profile it is.
+    /// The id of the account.
     OBSERVED(QString, owner)
-    /// The owner's username; empty for none.
+    /// The username of the account, or empty.
     OBSERVED(QString, ownerName)
     DERIVED(bool, loaded)
     DERIVED(QString, name)
@@ -21,9 +21,9 @@ class PublicProfileModel : public ViewModel {
     DERIVED(QString, photo)
     DERIVED(bool, showsVynBadge)
     DERIVED(QString, bio)
-    /// The profile's address; empty where it has none.
+    /// The web address of the profile, or empty.
     DERIVED(QString, link)
-    /// There is no public profile.
+    /// The account has no public profile.
     DERIVED(bool, unavailable)
     DERIVED(bool, failed)
 

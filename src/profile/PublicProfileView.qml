@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A profile as anyone sees it.
+/// The public profile of an account.
 PageColumn {
     id: view
 

@@ -3,14 +3,14 @@
 #include "ChatStore.h"
 #include "ViewModel.h"
 
-/// The account's choices about notifications, as switches show them.
+/// The account's notification settings, for switches.
 class AccountNotificationsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QStringList titles READ titles CONSTANT)
     /// Set once.
     OBSERVED(ChatStore*, store)
-    /// One for each title; none until the service has told them.
+    /// Whether each of the `titles` is on; empty until the settings are loaded.
     DERIVED(QList<bool>, states)
     DERIVED(bool, saving)
     DERIVED(bool, failed)

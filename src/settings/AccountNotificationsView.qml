@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the account wants to be told of, on every device.
+/// The account's notification settings, which apply to all its devices.
 SettingsGroup {
     id: group
 
@@ -9,7 +9,7 @@ SettingsGroup {
     property bool begun: false
     readonly property bool active: begun && Window.active
 
-    /// Other devices may have changed it while nobody looked.
+    /// Another device may have changed the settings while the window wasn't active.
     function refresh() {
         if (active || preferences.states.length === 0)
             preferences.refresh();

@@ -4,15 +4,15 @@
 #include "Observed.h"
 #include "Session.h"
 
-/// What the account's chats take on this computer, measured when somebody wants to see it. A clear that was
-/// begun ends although its page has closed.
+/// Measures the disk space that the account's chats use, and clears some of it. Clearing continues even if
+/// the page is closed.
 class AccountStorage : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
     QProperty<std::optional<ChatStorageReport>> report;
     QProperty<bool> clearing;
-    /// Why something could not be done; empty for none.
+    /// Why the last operation has failed, or empty.
     QProperty<QString> error;
 
     void refresh();

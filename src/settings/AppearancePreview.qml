@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A small picture of the program in one of its themes. That of the system's shows both, side by side.
+/// A small picture of the program in one of its themes. The system's theme shows both, side by side.
 Item {
     id: preview
 

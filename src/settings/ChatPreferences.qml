@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// How chats look and what they tell others.
+/// Settings for the appearance, messages, privacy and calls of chats.
 Column {
     id: page
 
     required property AppAppearance appearance
-    /// None while nobody is signed in.
+    /// Null if no account is signed in.
     required property ChatStore store
 
     width: parent ? parent.width : implicitWidth

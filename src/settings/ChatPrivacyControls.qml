@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the people in the account's chats see of it.
+/// Settings for what other people in chats can see, such as the online status.
 Column {
     id: controls
 

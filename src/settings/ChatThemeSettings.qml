@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The look of the account's chats, with a sample that follows it.
+/// Settings for the appearance of chats, with a preview.
 SettingsGroup {
     id: group
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What becomes of the account's data.
+/// Settings for the use of the account's data, and its export.
 SettingsGroup {
     id: group
 

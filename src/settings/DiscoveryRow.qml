@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who finds the person in one of the ways.
+/// Setting for who can find the user, for example by phone number.
 Column {
     id: row
 

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// What holds for this computer, whoever is signed in.
+/// Settings of this computer, which apply to all accounts.
 Column {
     id: page
 
     readonly property bool active: Window.active
     readonly property SoftwareUpdates updates: ProgramUpdates.updates
-    /// Of a newer version that the system has already.
+    /// A newer version is downloaded or installed, but not running yet.
     readonly property bool isReady: updates?.step === SoftwareUpdates.Downloaded
     readonly property bool isInstalled: updates?.step === SoftwareUpdates.Installed
 

@@ -9,7 +9,7 @@ GeneralSettingsModel::GeneralSettingsModel()
             QDBusServiceWatcher::WatchForOwnerChange) {
     connect(&panel, &QDBusServiceWatcher::serviceOwnerChanged, this,
             [this](const QString&, const QString&, const QString& owner) { trayExists = !owner.isEmpty(); });
-    // Until the desktop has answered: so nothing moves where there is one.
+    // Assume a tray until the desktop has answered, so that the page doesn't jump if there is one.
     trayExists = true;
     scope.start(findTray());
 }

@@ -6,7 +6,7 @@
 #include <QDBusServiceWatcher>
 #include <QtQml/qqmlregistration.h>
 
-/// Which program this is, and what the desktop has for it.
+/// The program's version, and whether the desktop shows tray icons.
 class GeneralSettingsModel : public QObject {
     Q_OBJECT
     QML_ELEMENT

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Takes feedback about the program, and leads to its guide.
+/// A form for feedback about the program, with a link to the user guide.
 Sheet {
     id: sheet
 
@@ -13,7 +13,7 @@ Sheet {
     implicitWidth: 428
     padding: 22
     topPadding: 22
-    // The field that had the keyboard is gone.
+    // The text field had the focus, and is hidden now.
     onSentChanged: mainButton.forceActiveFocus()
     closePolicy: feedback.sending.running || written ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 

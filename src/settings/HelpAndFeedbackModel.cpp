@@ -9,7 +9,7 @@ namespace {
 
 constexpr int longestText = 2000;
 
-/// What a person sees as one character counts as one.
+/// Counts graphemes. For example, a letter with a combining accent is one character.
 bool isTooLong(const QString& text) {
     QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
     for (int count = 0; count <= longestText; ++count)

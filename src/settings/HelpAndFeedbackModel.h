@@ -5,13 +5,13 @@
 #include "Attempt.h"
 #include "ViewModel.h"
 
-/// What a person tells the service about the program.
+/// Sends feedback about the program to the service.
 class HelpAndFeedbackModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once. Who is signed in then tells it.
+    /// Set once. The feedback is sent by the account that is signed in at that time.
     OBSERVED(AppStateViewModel*, app)
-    /// The person asks for something new.
+    /// The feedback is a feature request.
     OBSERVED(bool, feature)
     OBSERVED(QString, text)
 

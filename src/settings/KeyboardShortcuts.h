@@ -9,12 +9,12 @@
 
 struct KeyboardShortcut {
     QString title;
-    /// As they stand on the keyboard, to be pressed together.
+    /// The labels of the keys, which have to be pressed together.
     QStringList keys;
 };
 BOOST_DESCRIBE_STRUCT(KeyboardShortcut, (), (title, keys))
 
-/// The keys that a person may want to look up. It only tells of them: the views themselves take them.
+/// The list of keyboard shortcuts in the settings. The shortcuts themselves are defined in the views.
 class KeyboardShortcuts : public QObject {
     Q_OBJECT
     QML_ELEMENT

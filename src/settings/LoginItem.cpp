@@ -21,7 +21,7 @@ void LoginItem::change(bool starts) {
 
 Task<> LoginItem::read() {
     const bool starts = co_await inBackground([] { return DesktopEntry::standard().startsAtLogin(); });
-    // A change that began meanwhile tells more.
+    // A change has started in the meantime, and will read the state again.
     if (busy)
         co_return;
     selected = starts;

@@ -5,20 +5,19 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// Whether the desktop starts the program at login. It shows what the desktop has, also after a change that
-/// did not succeed.
+/// Whether the desktop starts the program at login. Always shows the real state, even after a failed change.
 class LoginItem : public QObject {
     Q_OBJECT
     QML_ELEMENT
     DERIVED(bool, selected)
     DERIVED(bool, busy)
-    /// The last change did not succeed.
+    /// The last change has failed.
     DERIVED(bool, failed)
 
 public:
     LoginItem();
 
-    /// The desktop's own settings may have changed it.
+    /// Reads the state again, because the desktop's settings may have changed it.
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void change(bool starts);
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the system allows, and the way to where that can be changed.
+/// A permission of the program, with a link to the system settings where it can be changed.
 SettingsRow {
     id: row
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the system lets the program do.
+/// The permissions that the system gives to the program.
 Column {
     id: page
 

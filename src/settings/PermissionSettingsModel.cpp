@@ -28,7 +28,7 @@ Task<> PermissionSettingsModel::read() {
                       .camera = SystemPermissions::camera(),
                       .microphone = SystemPermissions::microphone()};
     });
-    // Another program answers this one, or hangs.
+    // Show these first, because the state of notifications comes from another program, which may hang.
     show(states);
     states.notifications = co_await SystemPermissions::notifications();
     show(states);

@@ -3,7 +3,7 @@
 #include "RowModel.h"
 #include "Task.h"
 
-/// What the system lets the program do, row by row.
+/// The permissions that the system gives to the program.
 class PermissionSettingsModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -12,9 +12,9 @@ public:
     struct Row {
         QString title;
         QString detail;
-        /// "Allowed", for example; empty when there is nothing to tell.
+        /// For example, "Allowed". Empty if the state is unknown and can't be changed.
         QString status;
-        /// Of the desktop's own settings, where it can be changed; -1 for none.
+        /// The page of the system settings where the permission can be changed, or -1.
         int page;
         bool operator==(const Row&) const = default;
     };
@@ -26,7 +26,7 @@ public:
 public:
     PermissionSettingsModel();
 
-    /// The person may have changed something elsewhere.
+    /// Reads the permissions again, because the user may have changed them in the system settings.
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void openSettings(int page);
 

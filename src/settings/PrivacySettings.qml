@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who finds the person, what others see, and what becomes of the data.
+/// Settings for who can find the user, what others can see, and how the data is used.
 Column {
     id: page
 

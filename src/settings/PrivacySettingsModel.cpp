@@ -33,7 +33,7 @@ void PrivacySettingsModel::follow() {
 }
 
 QUrl PrivacySettingsModel::exportAddress() const {
-    // The whole of it is one value: a query built by Qt would leave its slashes bare.
+    // The path is the value of a query item, so its slashes have to be encoded. `QUrlQuery` wouldn't do that.
     return QUrl::fromEncoded("https://" + Hosts::current().web.toUtf8() +
                              "/login?redirect=%2Fapp%2Fsettings%2Fdata-controls");
 }

@@ -7,23 +7,23 @@
 class AccountPrivacy;
 class DiscoverySetting;
 
-/// What the account lets others see, as switches show it.
+/// The account's privacy settings, for switches.
 class PrivacySettingsModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
     OBSERVED(ChatStore*, store)
-    /// Online status, last seen and read receipts; none until the service has told them.
+    /// Whether others see the online status, last seen and read receipts; empty until loaded.
     DERIVED(QList<bool>, states)
-    /// Not every account has that choice.
+    /// The account can choose whether its data may be used for training.
     DERIVED(bool, offersTraining)
     DERIVED(bool, training)
     DERIVED(bool, saving)
     DERIVED(QString, error)
-    /// Who finds the person; none for agents, who have no say in it.
+    /// Who can find the user; null for agents, which can't change that.
     DERIVED(DiscoverySetting*, profile)
     DERIVED(DiscoverySetting*, number)
-    /// Where the person's data can be downloaded, after signing in there.
+    /// The web page where the user can sign in and download their data.
     Q_PROPERTY(QUrl exportAddress READ exportAddress CONSTANT)
 
 public:

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// One page of the settings, for who is signed in as it begins.
+/// A page of the settings for the account that is signed in when the page is created.
 SettingsPage {
     id: detail
 
     required property AppStateViewModel model
     required property int page
-    /// Stands there while nobody is signed in; empty on a page for everybody.
+    /// Shown instead of the page if no account is signed in; empty if the page doesn't need one.
     property string invitation
     readonly property var parts: ({
         [SettingsViewModel.General]: general,

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The pages of the settings, and the search that narrows them.
+/// The list of settings pages, with a search field.
 Rectangle {
     id: list
 
     required property SettingsViewModel settings
-    /// Rows lie closer together in a low window.
+    /// Rows are lower if the window isn't high enough.
     readonly property real rowHeight: Math.max(28, Math.min(36, (height - rows.y - 52) / Math.max(settings.pages.count, 1)))
 
     function choose(page: int) {
@@ -140,7 +140,7 @@ Rectangle {
                     Accessible.role: Accessible.ListItem
                     Accessible.selectable: true
                     Accessible.selected: selected
-                    // Qt 6.4 tells a button as nothing else, and readers don't say that one is selected.
+                    // Qt 6.4 always reports a button's own role, and screen readers don't read its selection.
                     Accessible.description: selected ? qsTr("Selected") : ""
                     onClicked: list.choose(place.page)
                     Keys.onUpPressed: event => event.accepted = pages.go(place.index - 1)

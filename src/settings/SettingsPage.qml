@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The frame of a settings page: its title, and what is put in below it.
+/// The frame of a settings page: the title, with the content below it.
 PageColumn {
     id: page
 
     property string title
-    /// To the first group.
+    /// The distance from the title to the first group.
     property real titleGap: Theme.groupGap
 
     function turn(pages: int) {
@@ -20,7 +20,7 @@ PageColumn {
     bottomPadding: 36
     spacing: Theme.groupGap
 
-    // Some pages have nothing that the keyboard would reach.
+    // Some pages contain nothing that takes the focus, and couldn't be scrolled by keyboard otherwise.
     Shortcut {
         sequence: "PgDown"
         onActivated: page.turn(1)

@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The settings: the list of their pages, and the one that is shown. A page is made anew for another account.
+/// The settings, with the list of pages and the selected page. A page is created again for another account.
 Item {
     id: view
 
     required property AppStateViewModel model
-    /// Somebody asks for a page from elsewhere.
+    /// The name of a page that was requested outside of the settings, or empty.
     readonly property string requested: model.requestedSettingsPage
     property bool begun: false
     readonly property bool restoring: model.restoring
@@ -39,7 +39,7 @@ Item {
         onShownChanged: view.begin()
     }
 
-    // Who is signed in changes a moment earlier, while the last session is still there.
+    // This signal is used instead of `signedIn`, which changes while the old session still exists.
     Connections {
         target: view.model
 
@@ -73,11 +73,11 @@ Item {
         anchors.left: divider.right
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        // Others go up to the window's edge.
+        // All other pages extend to the top edge of the window.
         height: parent.height - (settings.shown === SettingsViewModel.Connectors ? strip.height : 0)
     }
 
-    // Pages scroll out of sight under the window's edge.
+    // Pages fade out below the top edge of the window.
     Rectangle {
         id: strip
 

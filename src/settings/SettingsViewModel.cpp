@@ -14,9 +14,9 @@ struct Description {
     const char* title;
     const char* icon;
     const char* headings;
-    /// What else is on the page, for the search.
+    /// Other words on the page, for the search.
     const char* keywords;
-    /// In its place while nobody is signed in; none where it is for everybody.
+    /// Shown instead of the page if no account is signed in; null if the page doesn't need one.
     const char* invitation = nullptr;
 };
 
@@ -83,7 +83,7 @@ const Description& descriptionOf(Page page) {
     return *std::ranges::find(descriptions(), page, &Description::page);
 }
 
-/// People search in their own language and in the one that guides are written in.
+/// The search also finds the English texts, because guides use them.
 QString inBothLanguages(const char* text) {
     return QString::fromUtf8(text) + ' ' + SettingsViewModel::tr(text);
 }
@@ -137,7 +137,7 @@ void SettingsViewModel::update() {
     const auto* const description = next < 0 ? nullptr : &descriptionOf(Page(next));
     title = description ? tr(description->title) : QString();
     invitation = description && description->invitation ? tr(description->invitation) : QString();
-    // Last: the view makes the page at once.
+    // Set this last, because the view immediately creates the page.
     shown = next;
 }
 

@@ -2,8 +2,7 @@
 
 #include "RowModel.h"
 
-/// Which page of the settings is shown: the one that was chosen or, while something is searched, the one that
-/// fits best.
+/// The pages of the settings, and which one is shown: the selected page or, during a search, the best match.
 class SettingsViewModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -35,22 +34,22 @@ public:
 
     OBSERVED(QString, search)
     DERIVED(bool, searching)
-    /// One of the pages; -1 while the search finds none.
+    /// The `Page` that is shown, or -1 if the search finds none.
     DERIVED(int, shown)
     DERIVED(QString, title)
-    /// Asks to sign in, where the page is for signed-in people alone.
+    /// Asks the user to sign in; empty if the page doesn't need an account.
     DERIVED(QString, invitation)
     ROWS(Rows, pages)
 
 public:
     SettingsViewModel();
 
-    /// Ends a search.
+    /// Selects a page, and ends the search.
     Q_INVOKABLE void choose(int page);
-    /// The same for a page by its name, such as "reminders". Nothing happens when there is none.
+    /// Like `choose`, but takes the name of a page, such as "reminders". Ignores unknown names.
     Q_INVOKABLE void open(const QString& name);
 
-    /// The pages that tell of every word, those first that have the first word in a heading.
+    /// Returns the pages that contain all words, starting with those that have the first word in a heading.
     static std::vector<Page> matching(const QString& text);
 
 private:

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells which keys do what.
+/// The list of keyboard shortcuts.
 Column {
     id: page
 

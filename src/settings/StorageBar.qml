@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The parts of the storage side by side, as wide as their shares.
+/// A bar that shows how the storage is divided between its parts.
 Item {
     id: bar
 
@@ -15,7 +15,8 @@ Item {
         color: Theme.quaternary
     }
 
-    // Nothing clips to round ends: the first and the last part have them, under their straight neighbours.
+    // Qt Quick can't clip to rounded corners. So the first and the last part are rounded, and a straight
+    // rectangle covers their inner corners.
     Repeater {
         model: bar.parts.length
 

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// What one chat takes, and a menu that clears some of it.
+/// The storage that a chat uses, with a menu to clear its cached files.
 Item {
     id: row
 
     required property var room
 
-    /// Of this kind, or of all for -1.
+    /// Emitted to clear the cached files of this kind, or all of them for -1.
     signal cleared(kind: int)
 
     width: parent ? parent.width : implicitWidth

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One part of the storage with its size, and a button where it can be cleared.
+/// A part of the storage with its size, and a button if it can be cleared.
 Item {
     id: row
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// How much space the account's chats take on this computer. What can be fetched again can be cleared.
+/// Shows how much space the account's chats use on this computer, and clears cached files.
 Column {
     id: page
 
@@ -61,13 +61,13 @@ Column {
         }
 
         Repeater {
-            // The first shares its row with the bar.
+            // The first part is already shown below the bar.
             model: Math.max(storage.parts.length - 1, 0)
 
             StorageRow {
                 required property int index
 
-                // The last one may go before its row.
+                // The last part may disappear before its row is deleted.
                 part: storage.parts[index + 1] ?? storage.parts[0]
                 color: VynCategoryColor.storage[index + 1]
                 enabled: !storage.clearing

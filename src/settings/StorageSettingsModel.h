@@ -7,7 +7,7 @@
 
 #include <QVariant>
 
-/// What the account's chats take on this computer, in words, and the question before some of it is cleared.
+/// The texts for the storage settings, and for the question before files are cleared.
 class StorageSettingsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -23,7 +23,7 @@ public:
         QString name;
         QString size;
         bool hasCache;
-        /// What can be cleared.
+        /// The kinds of cached files that can be cleared.
         std::vector<Kind> kinds;
         bool operator==(const Room&) const = default;
         BOOST_DESCRIBE_CLASS(Room, (), (name, size, hasCache, kinds), (), ())
@@ -48,15 +48,15 @@ public:
     /// In the order of the report.
     ROWS(Rows, rooms)
 
-    /// About the clear that was chosen last.
+    /// The question for what was selected last with `choose`.
     DERIVED(QString, question)
     DERIVED(QString, explanation)
 
 public:
     Q_INVOKABLE void refresh();
-    /// -1 stands for all chats, and for all kinds.
+    /// Selects what to clear. -1 means all chats, or all kinds.
     Q_INVOKABLE void choose(int room, int kind);
-    /// What was chosen.
+    /// Clears what was selected with `choose`.
     Q_INVOKABLE void clear();
 
 protected:

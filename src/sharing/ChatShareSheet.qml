@@ -2,13 +2,13 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Asks which chat something goes to that another program has shared.
+/// Asks for the chat that gets what another program has shared.
 Sheet {
     id: sheet
 
     required property ChatStore store
     required property ChatShares shares
-    /// Its folder.
+    /// The folder of the `SharePackage`.
     required property string share
     readonly property ChatShareSheetModel sharing: ChatShareSheetModel {
         store: sheet.store
@@ -57,7 +57,7 @@ Sheet {
 
                     readonly property string whole: sheet.sharing.summary
 
-                    // Several lines can only be cut at their end, where the last files are named.
+                    // Labels can only shorten several lines at their end, where the last files are named.
                     function shorten() {
                         text = whole;
                         for (let room = 2 * width; truncated && room > 0; room -= Theme.space16) {

@@ -5,20 +5,20 @@
 #include "ChatStore.h"
 #include "ViewModel.h"
 
-/// Something that was shared, on its way into the draft of a chat.
+/// Adds what another program has shared to the draft of a chat.
 class ChatShareSheetModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Of the sheet. The first three are set once.
+    // Set by the sheet. The first three never change.
     OBSERVED(ChatStore*, store)
     OBSERVED(ChatShares*, shares)
-    /// Its folder.
+    /// The folder of the `SharePackage`.
     OBSERVED(QString, share)
-    /// The chosen chats: one or none.
+    /// The ids of the selected chats: one or none.
     OBSERVED(QStringList, targets)
 
-    /// What it is, in a line or two.
+    /// The shared text and the names of the files, in one line.
     DERIVED(QString, summary)
     ATTEMPT(adding)
 

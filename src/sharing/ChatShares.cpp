@@ -17,7 +17,7 @@ void ChatShares::begin() {
 
 void ChatShares::follow(const QString& next) {
     const auto last = std::exchange(account, next);
-    // It was meant for the account that has gone. But who only has to sign in again finds it still there.
+    // The packages were meant for the previous account. Keep them if its user only has to sign in again.
     if (last.isEmpty() || model->expiring)
         return;
     for (const auto& package : queue.value())

@@ -4,26 +4,26 @@
 #include "SharePackage.h"
 #include "ViewModel.h"
 
-/// What other programs have shared, waiting for the person to choose a chat for it. They are asked for one
-/// after the other, once somebody is signed in.
+/// The packages that other programs have shared. Once an account is signed in, the user is asked for the chat
+/// of each of them, one after the other.
 class ChatShares : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
     OBSERVED(AppStateViewModel*, model)
-    /// The folder of the one to ask for; empty for none.
+    /// The folder of the package to ask for next, or empty.
     DERIVED(QString, first)
-    /// What could not be opened; empty for nothing.
+    /// Why a package couldn't be opened, or empty.
     OBSERVED(QString, issue)
 
 public:
     ChatShares();
 
-    /// For an address that the program is opened with.
+    /// Adds the package if the address, with which the program was opened, refers to one.
     void receive(const QString& address);
-    /// By its folder.
+    /// Returns the package in this folder.
     std::optional<SharePackage> find(const QString& folder) const;
-    /// The person has dealt with it.
+    /// Removes a package after the user has added it to a chat or cancelled.
     Q_INVOKABLE void finish(const QString& folder);
 
 protected:
@@ -33,6 +33,6 @@ private:
     void follow(const QString& account);
 
     QProperty<std::vector<SharePackage>> queue;
-    /// Who is signed in; empty for nobody.
+    /// The id of the signed-in account, or empty.
     QString account;
 };

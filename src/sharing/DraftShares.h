@@ -6,16 +6,16 @@
 class Conversation;
 struct Chat;
 
-/// Puts what other programs have shared into the drafts of chats. Nothing is sent.
+/// Adds what other programs have shared to the drafts of chats. Doesn't send anything.
 class DraftShares : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
-    /// Shows the chat then. Throws what to tell the person, with nothing changed.
+    /// Adds the package to the draft, and shows the chat. If it throws, the draft is unchanged.
     Task<> add(SharePackage share, QString chat);
 
 private:
-    /// Throws when the person can't write there, or no longer in the chat that it was.
+    /// Throws if the user can't write in the chat, or has left it and joined it again since choosing it.
     void check(const Conversation& room, const Chat& chosen) const;
 };

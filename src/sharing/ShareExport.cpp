@@ -26,12 +26,12 @@ void purge(const QString& container, const QString& own) {
         try {
             Files::remove(entry.filePath());
         } catch (const FileFailure&) {
-            // The next share tries again.
+            // The next share tries to delete it again.
         }
     }
 }
 
-/// Gives the name of the copy.
+/// Copies the file into the folder, and returns the name of the copy.
 QString copy(const QString& file, const QString& folder, const std::function<bool()>& isWanted) {
     const auto source = QFileInfo(file).canonicalFilePath();
     const QFileInfo info(source);
@@ -64,7 +64,7 @@ QUuid stageShare(const SharedThings& things, const QString& container,
         try {
             Files::remove(folder);
         } catch (const FileFailure&) {
-            // It is cleared away later.
+            // `purge` deletes the folder later.
         }
     });
     purge(container, name);
@@ -77,7 +77,7 @@ QUuid stageShare(const SharedThings& things, const QString& container,
             texts.append(item);
             continue;
         }
-        // Whatever else has a scheme is no file.
+        // Other schemes aren't supported. But file names can contain a colon, too.
         if (!address.scheme().isEmpty() && !address.isLocalFile() && !QFileInfo::exists(item))
             throw FileFailure(item, EPROTONOSUPPORT);
         const auto file = address.isLocalFile() ? address.toLocalFile() : QFileInfo(item).absoluteFilePath();

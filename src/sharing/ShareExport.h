@@ -11,9 +11,9 @@ struct SharedThings {
     QStringList items;
 };
 
-/// Puts it all into a package that Vyn OS can be asked to take, and clears away those that nobody has taken
-/// for a day. Throws when something can't be shared, and `Interrupted` once nobody wants it any longer; then
-/// there is no package. Takes its time.
+/// Creates a package that Vyn OS can open, and deletes packages that are more than a day old. Throws if
+/// something can't be shared, and `Interrupted` if `isWanted` returns false; no package is left then. Blocks
+/// while it copies files.
 QUuid stageShare(
     const SharedThings& things, const QString& container,
     const std::function<bool()>& isWanted = [] { return true; });

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Asks where the things go that other programs share, one after the other, over the window that it stands in.
+/// Shows a sheet for each package that other programs have shared, one after the other, to ask for its chat.
 Item {
     id: intake
 
@@ -12,7 +12,7 @@ Item {
     readonly property string issue: shares.issue
     property LateSheet page: null
 
-    /// The person goes on in the chat that they have chosen.
+    /// Emitted after the last package was added to a chat, to move the focus there.
     signal added
 
     function show() {

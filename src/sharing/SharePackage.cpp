@@ -18,7 +18,7 @@ bool isName(const QString& name) {
            !name.contains(QChar::Null);
 }
 
-/// The file itself, and not a link to one that lies elsewhere.
+/// Returns whether this is a real file in the folder, and not a link to a file elsewhere.
 bool isInPlace(const QString& file, const QString& folder, const QString& place) {
     return QFileInfo(file).isFile() &&
            QFileInfo(file).canonicalFilePath() == QFileInfo(folder).canonicalFilePath() + place;
@@ -63,6 +63,6 @@ void SharePackage::discard() const {
     try {
         Files::remove(folder);
     } catch (const FileFailure&) {
-        // What stays behind is cleared away later.
+        // `stageShare` deletes the rest later.
     }
 }

@@ -6,32 +6,32 @@
 #include <optional>
 #include <vector>
 
-/// What another program has given to be shared: a text and files, in a folder of its own that lasts until the
-/// person has chosen a chat for it, or has not.
+/// A text and files that another program has shared. They have their own folder until the user has added them
+/// to a chat or cancelled.
 struct SharePackage {
     QUuid id;
     QString folder;
-    /// Just as it was given.
+    /// The text exactly as it was shared.
     QString text;
     /// The paths of the files, in their order.
     QStringList files;
 
     bool operator==(const SharePackage&) const = default;
 
-    /// As "items.json" in the folder lists it. Each file lies in a folder that is its number.
+    /// The content of "items.json" in the folder. Each file is in a subfolder that is named after its index.
     struct Contents {
         QString text;
         std::vector<QString> names;
         BOOST_DESCRIBE_CLASS(Contents, (), (text, names), (), ())
     };
 
-    /// Where all packages lie.
+    /// Returns the folder for all packages.
     static QString container();
-    /// By which the program is asked to take the package.
+    /// Returns the address that makes the program open the package.
     static QString link(const QUuid& id);
-    /// None for every other address.
+    /// Returns the id from such an address, or nothing for all other addresses.
     static std::optional<QUuid> identifier(const QString& link);
-    /// Throws when it isn't whole, or names something outside of its folder.
+    /// Throws if the package is incomplete, or refers to a file outside of its folder.
     static SharePackage read(const QUuid& id, const QString& container);
     void discard() const;
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Shows that something is on its way from another program to this one, or why it can't be.
+/// Shows that files are being passed from another program to this one, or why that has failed.
 AppWindow {
     id: window
 
@@ -20,7 +20,7 @@ AppWindow {
             centre();
     }
 
-    // Once it has its size: a window that grows before the desktop has placed it ends up in a corner.
+    // Wait for the final size: a window that grows before it has been placed ends up in a corner.
     Timer {
         id: appearing
 
@@ -60,7 +60,7 @@ AppWindow {
 
         x: Theme.space20
         y: Theme.space20
-        // As wide as in the least window: its height decides on that of the window.
+        // Use the width of the smallest window, because this text's height determines the window's height.
         width: Math.max(340, parent.width) - 2 * x
         text: window.problem
     }

@@ -5,12 +5,12 @@
 class QJSEngine;
 class QQmlEngine;
 
-/// Where views find the program's updater.
+/// Provides the program's updater to views.
 class ProgramUpdates : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    /// Null where the program was started from a build folder: nothing keeps that up to date.
+    /// Null if the program was started from a build folder, which can't be updated.
     OBSERVED(SoftwareUpdates*, updates)
 
 public:

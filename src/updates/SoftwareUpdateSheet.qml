@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Follows the search for a newer version, which has begun, up to the new start of the program.
+/// Shows the progress of an update, from the running search to the restart of the program.
 Sheet {
     id: sheet
 

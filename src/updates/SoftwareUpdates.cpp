@@ -16,16 +16,16 @@ namespace {
 const auto automaticKey = QStringLiteral("automaticUpdates");
 const auto announcedKey = QStringLiteral("announcedUpdate");
 const auto packageName = QStringLiteral("vyn-os");
-/// Of the notification that tells of a newer version.
+/// The id of the notification about a newer version.
 const auto noticeId = QStringLiteral("software-update");
 
-// Bits of PackageKit's calls
+// Flags of PackageKit's calls
 constexpr qulonglong noFilter = 0;
 constexpr qulonglong onlyInstalled = 1 << 2;
 constexpr qulonglong onlyTrusted = 1 << 1;
 constexpr qulonglong onlyDownload = 1 << 3;
 
-/// Our own among packages of the system.
+/// Returns the id of this program's package, or empty if the list doesn't contain it.
 QString own(const QStringList& packages) {
     const auto found = std::ranges::find_if(
         packages, [](const auto& package) { return package.startsWith(packageName + ';'); });
@@ -69,7 +69,7 @@ void SoftwareUpdates::follow() {
 }
 
 Task<> SoftwareUpdates::checkDaily() {
-    // A start, and whatever else a login starts, goes first.
+    // Don't slow down the start of the program, or the login.
     co_await sleepFor(1min);
     for (;; co_await sleepFor(24h))
         begin(Background);
@@ -80,7 +80,7 @@ void SoftwareUpdates::check() {
 }
 
 void SoftwareUpdates::begin(Mode mode) {
-    // What was installed already waits for a new start.
+    // An installed update only needs a restart.
     if (!canCheck || (mode == Background && step == Installed))
         return;
     step = Checking;
@@ -100,7 +100,7 @@ void SoftwareUpdates::restart() {
 
 Task<> SoftwareUpdates::look(Mode mode) {
     log.info("Checking for updates. Mode %1", int(mode));
-    // In the background, what lies ready stays so when the search fails.
+    // If a check in the background fails, a downloaded update can still be installed.
     if (mode == Asked)
         package.clear();
     const auto newer = co_await findNewer(mode);
@@ -128,13 +128,13 @@ Task<> SoftwareUpdates::look(Mode mode) {
 Task<QString> SoftwareUpdates::findNewer(Mode mode) {
     std::exception_ptr unread;
     try {
-        // The desktop reads them, too: in the background once a day is enough for both. Those of our own last
-        // look are a moment younger than a day.
+        // The desktop refreshes the package lists, too, so once a day is enough for checks in the background.
+        // The limit is below 24 hours, because our own last refresh is slightly younger than a day.
         if (mode == Asked || co_await PackageKit::ageOfNews() > 23h)
             co_await PackageKit::run(
                 {.method = "RefreshCache", .arguments = {false}, .mayAsk = mode == Asked});
     } catch (const PackageKit::TransactionFailure&) {
-        // Maybe only somebody else's repository is broken.
+        // The error may only concern the repository of another program.
         unread = std::current_exception();
     }
     const auto newer = own(co_await PackageKit::run({.method = "GetUpdates", .arguments = {noFilter}}));
@@ -143,11 +143,11 @@ Task<QString> SoftwareUpdates::findNewer(Mode mode) {
     co_return newer;
 }
 
-/// Others may have installed a newer one, while this program went on.
+/// Detects a newer version that was installed while this program was running, for example by the desktop.
 Task<> SoftwareUpdates::compareInstalled() {
     version = versionOf(own(co_await PackageKit::run(
         {.method = "Resolve", .arguments = {onlyInstalled, QStringList(packageName)}})));
-    // There is none once the package was removed.
+    // `version` is empty if the package was removed.
     const bool isOurs =
         version.value().isEmpty() || version.value() == programVersion() + '+' + buildNumber();
     step = isOurs ? UpToDate : Installed;
@@ -178,7 +178,7 @@ Task<> SoftwareUpdates::attempt(Task<> work, Mode mode) {
         QString reason;
         if (failure.code() == PackageKit::TransactionFailure::notAuthorized) {
             log.info("Update cancelled");
-            // Who has closed the question for a password can't be told from who never got one.
+            // PackageKit reports the same error whether the user has cancelled or couldn't be asked.
             reason = tr("This needs an administrator’s permission.");
         } else {
             log.error("Update check ended. %1 %2", nameOf(failure), codeOf(failure));
@@ -187,7 +187,7 @@ Task<> SoftwareUpdates::attempt(Task<> work, Mode mode) {
         if (mode == Asked)
             error = reason;
     }
-    // What lies ready can be tried again.
+    // A downloaded update can still be installed.
     step = package.isEmpty() ? Idle : Downloaded;
 }
 

@@ -6,14 +6,14 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// Keeps the installed program up to date, as a package of the system.
+/// Updates the installed program, which is a package of the system, with PackageKit.
 class SoftwareUpdates : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("See ProgramUpdates.")
 
 public:
-    /// `Installed`: the program has to be started again to become the newer one.
+    /// `Installed` means that the program has to be restarted to use the newer version.
     enum Step { Idle, Checking, UpToDate, Downloading, Downloaded, Installing, Installed };
     Q_ENUM(Step)
 
@@ -21,19 +21,19 @@ public:
     OBSERVED(bool, automatic)
     DERIVED(bool, canCheck)
     DERIVED(SoftwareUpdates::Step, step)
-    /// Of the newest one that was found.
+    /// The newest version that was found.
     DERIVED(QString, version)
-    /// Why the last step has not worked; else empty.
+    /// Why the last step has failed, or empty.
     DERIVED(QString, error)
 
 public:
-    /// Whether this program is the system's package, and was not started from a build folder.
+    /// Returns whether the program is installed as a package, and wasn't started from a build folder.
     static bool arePossible();
 
     SoftwareUpdates();
 
     Q_INVOKABLE void check();
-    /// When the person has agreed. The system may ask for an administrator's password.
+    /// Call this only after the user has agreed. The system may ask for an administrator's password.
     Q_INVOKABLE void install();
     /// Ends the program and starts the newer one.
     Q_INVOKABLE void restart();
@@ -45,17 +45,17 @@ private:
     Task<> checkDaily();
     void begin(Mode mode);
     Task<> look(Mode mode);
-    /// As the system names it; empty for none.
+    /// Returns PackageKit's id of the newer package, or empty.
     Task<QString> findNewer(Mode mode);
     Task<> compareInstalled();
-    /// Once for each version: nobody has asked for it.
+    /// Shows a notification about the update, but only once for each version.
     void announce();
     Task<> replace();
-    /// Looks or replaces, with what is to be said of its end to whoever has asked.
+    /// Runs a check or an installation. If it fails, sets `error`, unless it runs in the background.
     Task<> attempt(Task<> work, Mode mode);
 
     Log log{"Updates"};
-    /// The newer one, once it lies ready.
+    /// PackageKit's id of the downloaded update, or empty.
     QString package;
     QPropertyNotifier change;
     RunningTask daily;

@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Offers what a model has to choose from.
+/// A menu with the choices of a model.
 Menu {
     id: offer
 
-    /// With `value`, `title` and `iconName`.
+    /// Each row has a `value`, a `title` and an `iconName`.
     required property RowModelBase choices
 
     signal chosen(int value)

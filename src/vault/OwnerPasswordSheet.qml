@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Asks for the password of the computer's user, where the desktop has no dialog for it, until it is right.
+/// Asks for the password of the computer's user until it is correct, if the desktop has no dialog for that.
 Sheet {
     id: sheet
 

@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// The vault of the signed-in account: locked, or open for as long as somebody looks at it.
+/// The vault of the signed-in account. It is locked when its window loses the focus or the page closes.
 FocusScope {
     id: page
 
     required property AppStateViewModel model
 
-    /// Return and Escape are for this page, unless the keyboard is in use elsewhere.
+    /// Moves the focus to this page, so that it gets Return and Escape, unless another control has the focus.
     function takeKeyboard() {
         if (!Window.activeFocusItem?.activeFocusOnTab)
             forceActiveFocus();

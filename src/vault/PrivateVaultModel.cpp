@@ -3,7 +3,7 @@
 void PrivateVaultModel::begin() {
     auto& vault = app->session().get<VaultStore>();
     store = &vault;
-    // While somebody unlocks it, the system's dialog has the focus.
+    // Don't lock the vault while it is being unlocked, because the system's dialog has the focus then.
     activeChange = active.addNotifier([this, &vault] {
         if (!active && vault.unlocked)
             vault.lock();

@@ -4,11 +4,11 @@
 #include "VaultStore.h"
 #include "ViewModel.h"
 
-/// The vault while its page is shown. It is locked as soon as nobody looks at that any longer.
+/// Provides the vault, and locks it when its window loses the focus or the page closes.
 class PrivateVaultModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // Somebody is signed in. It stays as it is.
+    // Set once, while an account is signed in.
     OBSERVED(AppStateViewModel*, app)
     /// The page's window has the focus.
     OBSERVED(bool, active)

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Histories of the clipboard know it, and not only that of KDE.
+/// Marks copied text as secret for clipboard histories, not only for that of KDE.
 const auto secrecy = QStringLiteral("x-kde-passwordManagerHint");
 
 } // namespace

@@ -3,8 +3,8 @@
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
 
-/// While it exists, nothing that is selected in the program can be pasted elsewhere with the middle mouse
-/// button, and no history of the clipboard keeps what is copied.
+/// While this object exists, selected text can't be pasted with the middle mouse button, and clipboard
+/// histories don't store copied text.
 class SelectionGuard : public QObject {
     Q_OBJECT
     QML_ELEMENT

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The open vault: its records or, in their place, the one that is being written.
+/// The open vault: the list of records, or the form for the record that is being edited.
 FocusScope {
     id: browser
 
@@ -83,7 +83,7 @@ FocusScope {
             }
         }
 
-        // The first to be cut when there is little room.
+        // If there isn't enough space, this label is shortened first.
         Label {
             anchors.left: category.right
             anchors.leftMargin: Theme.space12
@@ -167,7 +167,7 @@ FocusScope {
         text: browser.store.error
     }
 
-    // It keeps its place while one of its records is open.
+    // The list is only hidden while a record is open, so that it keeps its scroll position.
     FocusScope {
         id: list
 

@@ -4,7 +4,7 @@
 #include "VaultStore.h"
 #include "ViewModel.h"
 
-/// What the open vault shows: its records, narrowed by a category and a search.
+/// The records in the open vault, filtered by a category and a search.
 class VaultBrowserModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -15,14 +15,14 @@ public:
         QString title;
         QString summary;
         QString iconName;
-        /// Stands above the first record of each kind.
+        /// Shown above the first record of each kind; otherwise empty.
         QString heading;
-        /// Of its kind.
+        /// This is the last record of its kind.
         bool last = false;
         bool operator==(const Row&) const = default;
     };
     using Rows = RowModel<Row, &Row::id>;
-    /// A category or a kind, by its place in their order.
+    /// A `VaultCategory` or a `VaultKind`, with its number in `value`.
     struct Choice {
         int value;
         QString title;
@@ -31,22 +31,22 @@ public:
     };
     using Choices = RowModel<Choice, &Choice::value>;
 
-    // Unlocked. It stays as it is.
+    // Set once, while the vault is unlocked.
     OBSERVED(VaultStore*, store)
     OBSERVED(QString, search)
     DERIVED(QString, account)
-    /// The category that is shown or, while a record is written, its kind.
+    /// The selected category or, while a record is being edited, its kind.
     DERIVED(QString, title)
     ROWS(Rows, rows)
-    /// With the number of their records, whatever is searched for.
+    /// The titles contain the number of records, without regard to the search.
     ROWS(Choices, categories)
     ROWS(Choices, kinds)
-    /// Stands in the place of records; empty where there are some.
+    /// Shown if there are no records; otherwise empty.
     DERIVED(QString, emptyTitle)
 
 public:
     Q_INVOKABLE void choose(int category);
-    /// Begins a record of that kind.
+    /// Opens the form for a new record of this kind.
     Q_INVOKABLE void add(int kind);
     Q_INVOKABLE void open(int row);
 

@@ -100,7 +100,7 @@ APIRequest VaultDraft::request() const {
         } else if (field.id == u"websites") {
             fields["websites"] = linesOf(text("websites"));
         } else if (!text(field.id).isEmpty()) {
-            // Blanks may belong to a password.
+            // Spaces may be part of a password.
             fields[field.id] = field.secret ? value(field.id) : text(field.id);
         }
     }

@@ -5,36 +5,36 @@
 
 struct APIRequest;
 
-/// A record while it is written.
+/// A record of the vault that is being edited.
 struct VaultDraft {
-    /// A new one.
+    /// Creates an empty draft for a new record.
     explicit VaultDraft(VaultKind kind);
     explicit VaultDraft(const VaultItem& item);
 
-    /// None for a new one.
+    /// Absent for a new record.
     std::optional<QString> id;
     VaultKind kind;
     QString title;
     QString details;
-    /// By the ids of fields, as they are typed.
+    /// The texts as they were typed, by the ids of their fields.
     std::map<QString, QString> values;
     bool operator==(const VaultDraft&) const = default;
 
-    /// Whether a person would say that they differ: a field that was emptied again tells nothing.
+    /// Returns whether the user would see a difference. An empty field is the same as a missing one.
     bool differsFrom(const VaultDraft& other) const;
-    /// What is saved is what this record has.
+    /// Returns whether `item` contains what this draft would save.
     bool isKeptAs(const VaultItem& item) const;
-    /// Why it can't be saved; empty for no reason.
+    /// Returns why the draft can't be saved, or empty.
     QString validation() const;
-    /// Throws when it can't be saved.
+    /// Returns the request to save the draft. Throws if it can't be saved.
     APIRequest request() const;
 
 private:
     QString name() const { return title.trimmed(); }
     QString value(const QString& field) const;
-    /// Without the blanks around it.
+    /// Returns the value without surrounding spaces.
     QString text(const QString& field) const { return value(field).trimmed(); }
-    /// That of the card, as it is sent.
+    /// Returns the card number as it is sent, without spaces and hyphens.
     QString number() const;
     QStringList expiry() const { return typedNumber(text("expiry")).split('/'); }
 };

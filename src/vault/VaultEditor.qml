@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The form of one record. Its questions stand between the buttons at its foot.
+/// The form for a record. Questions, such as before deleting it, appear above the buttons.
 FocusScope {
     id: editor
 
@@ -16,7 +16,7 @@ FocusScope {
     }
 
     enabled: !store.busy
-    // The keyboard is here while the fields wait for an answer.
+    // This item has the focus while a question has disabled the fields.
     Accessible.role: Accessible.Grouping
     Keys.onReturnPressed: submit()
     Keys.onEnterPressed: submit()

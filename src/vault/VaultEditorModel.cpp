@@ -29,7 +29,7 @@ VaultDraft VaultEditorModel::original() const {
 
 void VaultEditorModel::update() {
     const auto& draft = store->draft.value();
-    // It is saved, and this form about to go.
+    // The record has been saved, and the form is about to close.
     if (!draft)
         return;
     existing = draft->id.has_value();
@@ -56,7 +56,7 @@ void VaultEditorModel::update() {
 }
 
 void VaultEditorModel::write(const QString& key, const QString& text) {
-    // The vault may have been locked a moment ago.
+    // The vault may just have been locked.
     if (!store->draft.value())
         return;
     auto draft = *store->draft.value();
@@ -86,7 +86,7 @@ void VaultEditorModel::cancel() {
 }
 
 void VaultEditorModel::discard() {
-    // It may have been saved all the same: whoever was told so looks for it in the list.
+    // After an error, the record may have been saved nevertheless, so reload the list to show it.
     const bool isUnsure = !store->error.value().isEmpty();
     store->draft = std::nullopt;
     store->error = QString();

@@ -4,13 +4,13 @@
 #include "VaultStore.h"
 #include "ViewModel.h"
 
-/// The form in which a record of the vault is written.
+/// The state of the form for a record.
 class VaultEditorModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
 public:
-    /// What the person is asked before it is done.
+    /// The question that is shown in the form.
     enum Confirmation { None, Discard, Delete };
     Q_ENUM(Confirmation)
 
@@ -19,37 +19,37 @@ public:
         QString label;
         bool optional = false;
         bool secret = false;
-        /// Nobody can read it.
+        /// The text is masked.
         bool hidden = false;
-        /// It has room for several lines.
+        /// The field has several lines.
         bool tall = false;
         QString text;
         bool operator==(const Entry&) const = default;
     };
     using Entries = RowModel<Entry, &Entry::key>;
 
-    // With a draft. It stays as it is.
+    // Set once, while `VaultStore::draft` is set.
     OBSERVED(VaultStore*, store)
     ROWS(Entries, entries)
-    /// The service has it already.
+    /// The record has been saved before.
     DERIVED(bool, existing)
     DERIVED(bool, changed)
     DERIVED(int, confirmation)
-    /// What is wrong with the entries, once the person has tried to save them; empty for nothing.
+    /// Why the entries can't be saved, once the user has tried it; otherwise empty.
     DERIVED(QString, problem)
 
 public:
     Q_INVOKABLE void write(const QString& key, const QString& text);
-    /// Shows a secret, or hides it again.
+    /// Shows or hides a secret text.
     Q_INVOKABLE void toggle(const QString& key);
 
     Q_INVOKABLE void save();
-    /// Asks first when there is something to lose.
+    /// Closes the form, but asks first if there are unsaved changes.
     Q_INVOKABLE void cancel();
     Q_INVOKABLE void discard();
     Q_INVOKABLE void askToRemove() { confirmation = Delete; }
     Q_INVOKABLE void remove();
-    /// The answer to a question is no.
+    /// Closes the question without doing anything.
     Q_INVOKABLE void goOn() { confirmation = None; }
 
 protected:
@@ -57,7 +57,7 @@ protected:
 
 private:
     void update();
-    /// As the service has the record.
+    /// Returns the saved record, or an empty draft if the record is new.
     VaultDraft original() const;
 
     QProperty<std::set<QString>> revealed;

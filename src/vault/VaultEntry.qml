@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One entry of a record. A secret one can be shown, and is hidden at first.
+/// A field in the form for a record. Secret texts are masked until the user shows them.
 FocusScope {
     id: entry
 
@@ -86,7 +86,7 @@ FocusScope {
             placeholderText: entry.label
             text: entry.text
             onTextEdited: entry.edited(text)
-            // As in the line that it takes the place of.
+            // Start at the end, like the single-line field that this one replaces.
             Component.onCompleted: cursorPosition = text.length
         }
     }

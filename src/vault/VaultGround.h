@@ -2,7 +2,7 @@
 
 #include <QQuickPaintedItem>
 
-/// What lies behind the locked vault: dots on a dark ground, with a glow in the middle.
+/// The background of the locked vault: dots on a dark colour, with a glow in the middle.
 class VaultGround : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT

@@ -5,7 +5,7 @@
 /// A record of the vault, as the service keeps it.
 struct VaultItem {
     struct Value {
-        /// The elements of a list stand on lines of their own.
+        /// The elements of a list are separated by line breaks.
         QString text;
         bool operator==(const Value&) const = default;
     };
@@ -13,14 +13,14 @@ struct VaultItem {
     QString id;
     QString userId;
     VaultKind kind;
-    /// Its nickname.
+    /// The nickname that the user has given the record.
     QString title;
     std::optional<QString> details;
-    /// Also those that other clients have added.
+    /// Also contains fields that only other clients use.
     std::map<QString, Value> fields;
     bool operator==(const VaultItem&) const = default;
 
-    /// The line below the title, which gives no secret away.
+    /// Returns the line below the title, which never contains a secret.
     QString summary() const;
 };
 BOOST_DESCRIBE_STRUCT(VaultItem, (), (id, userId, kind, title, details, fields))
@@ -32,7 +32,7 @@ struct JsonCodec<VaultItem::Value> {
     static VaultItem::Value read(const JsonValue& value, Keys keys);
 };
 
-/// A part of the list of records.
+/// A page of the list of records.
 struct VaultPage {
     std::vector<VaultItem> items;
     bool hasMore;

@@ -2,14 +2,14 @@
 
 #include "Json.h"
 
-/// What a record of the vault is.
+/// The kinds of records in the vault.
 enum class VaultKind { phone, address, healthInsurance, card, login };
 BOOST_DESCRIBE_ENUM(VaultKind, phone, address, healthInsurance, card, login)
 template <>
 inline constexpr auto jsonNames<VaultKind> =
     std::to_array<JsonName>({{"healthInsurance", "health_insurance"}});
 
-/// What the list of records can be narrowed to.
+/// The categories by which the list of records can be filtered.
 enum class VaultCategory { all, personal, cards, logins };
 
 // In the order in which they are offered
@@ -18,7 +18,7 @@ inline constexpr std::array vaultKinds{VaultKind::phone, VaultKind::address, Vau
 inline constexpr std::array vaultCategories{VaultCategory::all, VaultCategory::personal, VaultCategory::cards,
                                             VaultCategory::logins};
 
-/// One thing that a record of some kind tells.
+/// A field in the form for a kind of record.
 struct VaultField {
     QString id;
     QString label;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A record in the list, with its part of the card that all of its kind lie on. The first one has their heading.
+/// A record in the list. All records of a kind share one card, and the first one shows their heading.
 Item {
     id: row
 
@@ -33,7 +33,7 @@ Item {
         Accessible.role: Accessible.Heading
     }
 
-    // The card goes on in the rows above and below. Its shadow lies around it.
+    // This row's part of the card, which continues in the next rows. The margins contain the shadow.
     Item {
         readonly property real above: row.first ? Theme.space8 : 0
         readonly property real below: row.last ? Theme.space8 : 0

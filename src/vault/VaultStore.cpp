@@ -63,8 +63,8 @@ Task<bool> VaultStore::confirmOwner(QPointer<QWindow> window) {
     if (!co_await DeviceOwner::confirm("com.vyn.VynOS.unlock-vault",
                                        [this](bool again) { return askPassword(again); }))
         co_return false;
-    // The desktop's dialog had the focus, and gives it back. Whoever has gone on to another window gets no
-    // open vault behind it.
+    // Wait until the desktop's dialog has returned the focus. If the user has switched to another window, the
+    // vault stays locked.
     for (int pauses = 0; window && !window->isActive(); ++pauses) {
         if (pauses == 20)
             co_return false;
@@ -173,7 +173,7 @@ Task<std::optional<VaultItem>> VaultStore::findAdded(VaultDraft written) {
             if (!known.contains(item.id) && written.isKeptAs(item))
                 co_return item;
     } catch (const std::exception&) {
-        // Then it stays unknown.
+        // It stays unknown whether the record was saved.
     }
     co_return std::nullopt;
 }
@@ -204,7 +204,8 @@ Task<> VaultStore::save() {
     if (isUnknown && !written->id)
         answer = co_await findAdded(*written);
     if (begun != generation) {
-        // It was locked meanwhile. What the service has taken isn't to be written a second time.
+        // The vault was locked in the meantime. If the record is saved, don't restore its draft, because it
+        // could be saved twice.
         if (answer)
             laidAside = std::nullopt;
         co_return;
@@ -234,7 +235,7 @@ Task<> VaultStore::remove() {
         co_await session.perform(APIRequest("/vault-items/" + *id, HTTPMethod::delete_));
         isGone = true;
     } catch (const NetworkError& refusal) {
-        // The answer to an earlier try may have been lost.
+        // An earlier attempt may have succeeded, with only its response lost.
         isGone = refusal.status == 404;
     } catch (...) {
         isGone = false;

@@ -9,28 +9,28 @@
 #include <QWindow>
 #include <QtQml/qqmlregistration.h>
 
-/// The account's vault. It opens for the computer's user only, and keeps its records nowhere but in memory,
-/// until it is locked.
+/// The account's vault. Only the computer's user can unlock it. Its records are only kept in memory, until
+/// the vault is locked.
 class VaultStore : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the session.")
     DERIVED(bool, unlocked)
-    /// Nothing else can begin. Locking is always possible.
+    /// An operation is running, and no other one can start, except for `lock`.
     DERIVED(bool, busy)
     /// A record is being saved or deleted.
     DERIVED(bool, writing)
     /// The records could not be loaded.
     DERIVED(bool, unavailable)
-    /// Why the last thing has not worked; empty for no reason.
+    /// Why the last operation has failed, or empty.
     OBSERVED(QString, error)
-    /// There is a draft.
+    /// `draft` is set.
     DERIVED(bool, editing)
-    /// The desktop has no dialog that asks for the person's password: a sheet has to.
+    /// The desktop has no dialog for the user's password, so a sheet has to ask for it.
     DERIVED(bool, askingPassword)
-    /// One was given, and the computer still looks at it.
+    /// The entered password is being checked.
     DERIVED(bool, checkingPassword)
-    /// The last one that was given. The person can try again.
+    /// The last password was wrong, and the user can try again.
     DERIVED(bool, passwordWasWrong)
 
 public:
@@ -40,23 +40,23 @@ public:
         laidAside = std::nullopt;
     }
 
-    /// The last one saved stands first.
+    /// The records. The one that was saved last is the first.
     QProperty<std::vector<VaultItem>> items;
-    /// The record that is being written.
+    /// The record that is being edited.
     QProperty<std::optional<VaultDraft>> draft;
 
-    // None of them fails: see `error`.
+    // These functions never fail: see `error`.
     using Authenticate = std::function<Task<bool>()>;
-    /// Asks who is there. Only the window that has the focus can do it.
+    /// Asks the user to authenticate, and opens the vault. Does nothing unless `window` has the focus.
     Task<> unlock(QPointer<QWindow> window);
     Task<> unlockWithAuthentication(Authenticate authenticate);
     Task<> reload();
     Task<> save();
     Task<> remove();
-    /// At once. What is being saved or deleted ends unseen.
+    /// Locks the vault immediately. A running save or deletion still ends.
     Q_INVOKABLE void lock();
 
-    // The same, begun
+    // For views, which don't wait for the result
     Q_INVOKABLE void startUnlocking();
     Q_INVOKABLE void startReloading() { scope.start(reload()); }
     void startSaving() { scope.start(save()); }
@@ -66,27 +66,26 @@ public:
     Q_INVOKABLE void refusePassword() const { unlocking.cancel(); }
 
 Q_SIGNALS:
-    /// The service has confirmed it.
+    /// Emitted when the service has confirmed that the record is saved.
     void saved();
 
 private:
     Task<bool> confirmOwner(QPointer<QWindow> window);
     Task<std::optional<QByteArray>> askPassword(bool again);
-    /// Ends early when the vault is locked meanwhile.
+    /// Returns early if the vault is locked.
     Task<std::vector<VaultItem>> load();
     bool isOwn(const VaultItem& item) const;
-    /// A new record whose saving got no answer, if the service has it.
+    /// Returns the saved record if the service has stored the draft, but its response was lost.
     Task<std::optional<VaultItem>> findAdded(VaultDraft written);
-    /// The draft is not what stands in the vault.
+    /// Returns whether the draft has unsaved changes.
     bool hasChanges() const;
-    /// Until what it gives goes.
+    /// Sets `busy` and `writing` until the returned object is destroyed.
     auto beginWriting();
-    /// Without the one that has this id.
     std::vector<VaultItem> itemsWithout(const QString& id) const;
 
-    /// What was being written when it was locked: shown to nobody until the person has unlocked it again.
+    /// The draft that was being edited when the vault was locked. It is restored after unlocking.
     std::optional<VaultDraft> laidAside;
-    /// Counts how often it was locked: what began before that has no say any longer.
+    /// Incremented when the vault is locked. Operations that began before have no effect any more.
     int generation = 0;
     RunningTask unlocking;
     Answer<QByteArray> password;

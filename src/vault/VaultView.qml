@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The page of the account's vault, for whoever is signed in.
+/// The vault of the signed-in account, or a request to sign in.
 SignedInPage {
     id: view
 

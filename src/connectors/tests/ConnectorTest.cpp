@@ -15,7 +15,7 @@ Connector connector(const QString& id, const QString& name, bool signsIn = true)
 
 } // namespace
 
-TEST(ConnectorTest, TellsItsState) {
+TEST(ConnectorTest, ReportsItsStatus) {
     using Status = Connector::Status;
     auto gmail = connector("gmail", "Gmail");
     EXPECT_EQ(gmail.status(), Status::available);
@@ -33,7 +33,7 @@ TEST(ConnectorTest, TellsItsState) {
     EXPECT_EQ(gmail.status(), Status::reconnectRequired);
 }
 
-TEST(ConnectorTest, TakesOnlyTheConfirmationOfThisAttempt) {
+TEST(ConnectorTest, AcceptsOnlyTheConfirmationOfThisSignIn) {
     const Connector::Authorization attempt{.provider = "gmail", .state = "a b"};
     const QString start = "vynos://integration-callback?";
     const std::pair<QString, bool> cases[] = {
@@ -56,7 +56,7 @@ TEST(ConnectorTest, TakesOnlyTheConfirmationOfThisAttempt) {
 }
 
 TEST(ConnectorTest, SignsInWithTheBrowser) {
-    // Without a program for it no address is opened at all.
+    // `openAddress` opens nothing without an installed program for web addresses.
     TestPrograms::install();
     TestBrowser browser;
     SignedIn nora;
@@ -87,7 +87,7 @@ TEST(ConnectorTest, SignsInWithTheBrowser) {
     auto& addresses = OpenedAddresses::shared();
     const QString answer =
         "vynos://integration-callback?provider=gmail&success=%1&grant_status=complete&state=%2";
-    // A page of an earlier attempt.
+    // The response of a page that was opened for an earlier attempt.
     Q_EMIT addresses.opened(answer.arg("true", "older"));
     runReadyTasks();
     EXPECT_FALSE(failure);
@@ -100,12 +100,12 @@ TEST(ConnectorTest, SignsInWithTheBrowser) {
     EXPECT_EQ(failure, "Couldn’t confirm the connection to Gmail. Try again.");
 }
 
-TEST(ConnectorTest, ListsWhatCanBeUsed) {
+TEST(ConnectorTest, ListsConnectorsThatCanBeUsed) {
     SignedIn nora;
     QStringList names;
     for (const auto& connector : await(Connector::load(nora.session())))
         names += connector.name();
-    // Those that need a phone come last.
+    // Connectors that need a phone come last.
     EXPECT_EQ(names.front(), "GitHub");
     EXPECT_EQ(names.back(), "Bank accounts");
 

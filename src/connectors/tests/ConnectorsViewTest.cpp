@@ -28,7 +28,7 @@ class ConnectorsViewTest : protected SignedIn, public ViewTest {
 protected:
     ConnectorsViewTest()
         : SignedIn("elis", connectSome) {
-        // Without a program for it no address is opened at all.
+        // `openAddress` opens nothing without an installed program for web addresses.
         TestPrograms::install();
         view = show(R"(
             Rectangle {
@@ -54,7 +54,7 @@ protected:
         click(named(name));
     }
     using ViewTest::press;
-    /// What the provider's page leads back to when the person has answered there.
+    /// Opens the address that the provider's page leads back to when the user has decided.
     void answer(bool allowed) {
         EVENTUALLY(!browser.shown.isEmpty());
         const auto state = browser.shown.query().section('=', 1);
@@ -99,7 +99,7 @@ TEST_F(ConnectorsViewTest, SignsInWithTheBrowser) {
     press("Connect");
     EVENTUALLY(!browser.shown.isEmpty());
     const auto old = browser.shown;
-    // They have closed the page there.
+    // The user has closed the page in the browser.
     press("Cancel");
     EVENTUALLY(named("Connect") && named("Connect")->isEnabled());
     EXPECT_FALSE(named("Retry"));
@@ -114,13 +114,13 @@ TEST_F(ConnectorsViewTest, SignsInWithTheBrowser) {
         "vynos://integration-callback?provider=notion&success=true&grant_status=complete&state=" +
         old.query().section('=', 1));
     runReadyTasks();
-    EXPECT_TRUE(named("Cancel")) << "an old page answers";
+    EXPECT_TRUE(named("Cancel")) << "The response of an old page must be ignored.";
     answer(true);
     EVENTUALLY(named("Connection") && !named("Connect"));
     EXPECT_FALSE(named("Retry"));
 }
 
-TEST_F(ConnectorsViewTest, ShowsWhatWasAllowedAfterItWasGivenUpHere) {
+TEST_F(ConnectorsViewTest, ShowsASignInThatIsCompletedAfterCancelling) {
     press("Notion");
     press("Connect");
     EVENTUALLY(!browser.shown.isEmpty());
@@ -130,7 +130,7 @@ TEST_F(ConnectorsViewTest, ShowsWhatWasAllowedAfterItWasGivenUpHere) {
     EVENTUALLY(named("Connection") && !named("Connect"));
 }
 
-TEST_F(ConnectorsViewTest, DisconnectsWhenTheUserAgrees) {
+TEST_F(ConnectorsViewTest, DisconnectsAfterConfirmation) {
     press("Google Drive");
     EVENTUALLY(named("Limited access") && named("Reconnect"));
     press("Disconnect…");
@@ -138,14 +138,14 @@ TEST_F(ConnectorsViewTest, DisconnectsWhenTheUserAgrees) {
     press(Qt::Key_Tab);
     service.server.fault("GET", "/api/v1/integrations", {.kind = Fault::refused, .status = 503});
     press(Qt::Key_Return);
-    // Gone, although the list could not be loaded again.
+    // The connector is disconnected, although the list couldn't be loaded again.
     EVENTUALLY(named("Retry") && named("Connect"));
     EXPECT_FALSE(service.world.connections.find(service.id("elis") + " google_drive"));
     service.server.mend("GET", "/api/v1/integrations");
     press("Retry");
     EVENTUALLY(!named("Retry"));
 
-    // Only the answer is lost. And the page goes at once; what was begun there does not.
+    // For Gmail, only the response is lost. For GitHub, the page closes, but the request still ends.
     service.server.fault("DELETE", "/api/v1/integrations/{provider}",
                          {.kind = Fault::handledThenCut, .times = 1});
     for (const auto* name : {"Gmail", "GitHub"}) {

@@ -3,7 +3,7 @@
 #include <QDesktopServices>
 #include <QUrl>
 
-/// Stands for the person's web browser. It keeps the address that it shall show.
+/// Replaces the web browser, and remembers the address that it was asked to open.
 class TestBrowser : public QObject {
     Q_OBJECT
 public:

@@ -26,7 +26,7 @@ struct Home {
     std::shared_ptr<ContactsStore> directory = makeForViews<ContactsStore>(elis.session());
 };
 
-/// The directory as the window shows it, with the page of whoever is chosen.
+/// Shows the list of contacts and the page of the selected person, like the main window.
 class ContactPagesTest : protected Home, public ViewTest {
 protected:
     ContactPagesTest() {
@@ -92,7 +92,7 @@ TEST_F(ContactPagesTest, LeadsToPeopleAndTheirChats) {
     EXPECT_EQ(wanted(), "My Vyns");
 }
 
-TEST_F(ContactPagesTest, WhatIsTypedOnAPagePressesNothing) {
+TEST_F(ContactPagesTest, KeysOnlyPressButtonsWithVisibleFocus) {
     press("Oskar Holm");
     EVENTUALLY(named("Message"));
     named("Message")->forceActiveFocus(Qt::OtherFocusReason);
@@ -112,7 +112,7 @@ TEST_F(ContactPagesTest, AnswersRequests) {
     press("Accept");
     EVENTUALLY(!named("Amara Nwosu"));
     EXPECT_EQ(directory->selected.value()->name(), "Kenji Watanabe");
-    // A click that comes at once was meant for the first one.
+    // A click right after the next request has opened was meant for the previous one.
     EVENTUALLY(named("Accept") && named("Accept")->isEnabled());
     clickOnce(named("Accept"));
     EVENTUALLY((click(named("Block")), named("Block Kenji Watanabe?")));
@@ -127,11 +127,11 @@ TEST_F(ContactPagesTest, FindsSomebodyNew) {
     press("Search across Vyn OS");
     EXPECT_EQ(directory->search, "Greta");
     press("Greta Lund");
-    // She was asked before.
+    // The user has already sent her a request.
     EVENTUALLY(named("Request sent"));
     directory->search = "@sofie";
     EVENTUALLY(named("Sofie Holm"));
-    EXPECT_EQ(named("Sofie Holm")->property("term"), "sofie") << "It is marked in the name, too.";
+    EXPECT_EQ(named("Sofie Holm")->property("term"), "sofie") << "The search text is marked in the name.";
     press("Sofie Holm");
     EVENTUALLY(named("Add contact"));
     directory->start(ContactAction::add, *directory->selected.value());
@@ -146,7 +146,7 @@ TEST_F(ContactPagesTest, FindsSomebodyNew) {
     EVENTUALLY(named("Maya Lindqvist"));
 }
 
-TEST_F(ContactPagesTest, SetsWhatTheAccountKeepsForAContact) {
+TEST_F(ContactPagesTest, ChangesThePermissionsOfAContact) {
     press("Oskar Holm");
     press("More");
     press("Permissions…");
@@ -158,7 +158,7 @@ TEST_F(ContactPagesTest, SetsWhatTheAccountKeepsForAContact) {
     EVENTUALLY(!named("Permissions"));
 }
 
-TEST_F(ContactPagesTest, KeepsPrivateDetails) {
+TEST_F(ContactPagesTest, SavesPrivateDetails) {
     press("Oskar Holm");
     press("More");
     press("Private details…");
@@ -174,7 +174,7 @@ TEST_F(ContactPagesTest, KeepsPrivateDetails) {
     EVENTUALLY(directory->selected.value()->name() == "Ossi");
 }
 
-TEST_F(ContactPagesTest, LoadsEachPhotoOnceItIsSeen) {
+TEST_F(ContactPagesTest, LoadsPhotosWhenTheyBecomeVisible) {
     const QTemporaryDir folder;
     const auto file = folder.filePath("photo.png");
     QImage picture(4, 4, QImage::Format_RGB32);
@@ -186,7 +186,7 @@ TEST_F(ContactPagesTest, LoadsEachPhotoOnceItIsSeen) {
     await(editor->save());
     const auto loads = [&] { return elis.service.server.requests("GET", "/api/v1/media/{id}").size(); };
 
-    // Room for one row of four.
+    // The page has room for one row of four photos.
     show("PageColumn { id: column; required property PrivateContactEditor editor; width: 360; height: 110; "
          "inset: 0; PrivateContactPhotos { editor: column.editor } }",
          {{"editor", QVariant::fromValue(editor.get())}});

@@ -27,7 +27,7 @@ protected:
     }
     void ask(const QString& name) { service().contacts.ask(service().id(name), service().id("nora")); }
 
-    /// As the list does.
+    /// Switches to another list like `ContactsListViewModel`.
     void show(ContactsStore::Directory tab) {
         store->tab = tab;
         store->reset();
@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST(ContactActionTest, NeedsARequestThatCanBeAnswered) {
+TEST(ContactActionTest, AnswersNeedAValidRequest) {
     const Person hana{.id = "ha/na"}, scout{.id = "scout", .kind = "agent"};
     const ContactRequest request{.id = "1", .requestId = "r", .contact = {.person = hana}};
     EXPECT_EQ(requestFor(ContactAction::accept, hana, request).path, "/contacts/requests/ha%2Fna");
@@ -80,7 +80,7 @@ TEST(ContactActionTest, NeedsARequestThatCanBeAnswered) {
     }
 }
 
-TEST_F(ContactsStoreTest, BringsBackAsMuchAsWasShown) {
+TEST_F(ContactsStoreTest, ReloadsAllPagesThatWereShown) {
     std::vector<QString> names;
     for (int number = 100; number < 220; ++number)
         names.push_back("Friend " + QString::number(number));
@@ -97,8 +97,8 @@ TEST_F(ContactsStoreTest, BringsBackAsMuchAsWasShown) {
     EXPECT_EQ(requests("GET", peopleRoute), 6u);
 }
 
-/// As when the window comes to the front: the click that brought it there is still on its way.
-TEST_F(ContactsStoreTest, WhatNobodyHasAskedForLeavesTheListAsItIs) {
+/// When a click brings the window to the front, the list starts to reload before the click is handled.
+TEST_F(ContactsStoreTest, CanBeUsedDuringABackgroundReload) {
     std::vector<QString> names;
     for (int number = 100; number < 160; ++number)
         names.push_back("Friend " + QString::number(number));
@@ -120,7 +120,7 @@ TEST_F(ContactsStoreTest, WhatNobodyHasAskedForLeavesTheListAsItIs) {
     server.mend("GET", peopleRoute);
     EVENTUALLY(store->error == "" && shown().size() == 50);
 
-    // The next page comes, whatever is told meanwhile, and that is read, too.
+    // Events don't cancel the load of the next page. The list is reloaded after it.
     readHeld({.quiet = true});
     scope.start(store->load({.append = true}));
     befriend({"Ada"});
@@ -129,7 +129,7 @@ TEST_F(ContactsStoreTest, WhatNobodyHasAskedForLeavesTheListAsItIs) {
     EVENTUALLY(!store->loading && shown().size() == 61);
 }
 
-TEST_F(ContactsStoreTest, SearchesHereAtOnceAndThenTheService) {
+TEST_F(ContactsStoreTest, SearchesLocallyBeforeTheServiceResponds) {
     befriend({"Inês Duarte", "Hana Ito", "Omar"});
     await(store->load({}));
     choose("Omar");
@@ -144,7 +144,7 @@ TEST_F(ContactsStoreTest, SearchesHereAtOnceAndThenTheService) {
     scope.start(store->load({}));
     runReadyTasks();
     clock.advance(200ms);
-    // A name that the service knows, and this computer doesn't.
+    // Only the service can find people by username.
     search("hana.ito");
     EXPECT_THAT(shown(), IsEmpty());
     scope.start(store->load({}));
@@ -158,7 +158,7 @@ TEST_F(ContactsStoreTest, SearchesHereAtOnceAndThenTheService) {
     EXPECT_EQ(shown().size(), 3u);
 }
 
-TEST_F(ContactsStoreTest, FindsOthersToAdd) {
+TEST_F(ContactsStoreTest, FindsAndAddsNewContacts) {
     service().person("Omar Haddad");
     const auto connected = service().agent("Scout", "nora").id;
     store->search = "  @nora ";
@@ -172,7 +172,7 @@ TEST_F(ContactsStoreTest, FindsOthersToAdd) {
     perform(ContactAction::add);
     EXPECT_EQ(store->status, ContactsStore::RequestStatus::sent);
     EXPECT_THAT(shown(), ElementsAre("Omar Haddad"));
-    // Who has asked, too, is connected at once.
+    // If the person has already sent a request, adding them accepts it.
     ask("ravi");
     store->search = "ravi";
     await(store->load({}));
@@ -195,7 +195,7 @@ TEST_F(ContactsStoreTest, OpensTheNextRequestAfterAnAnswer) {
     perform(ContactAction::decline);
     EXPECT_EQ(selected(), order[0]);
 
-    // The same one was answered elsewhere.
+    // This request has been answered on another device.
     service().contacts.close(
         *service().contacts.openRequest(store->selected.value()->id, service().id("nora")), "declined");
     perform(ContactAction::accept);
@@ -205,7 +205,7 @@ TEST_F(ContactsStoreTest, OpensTheNextRequestAfterAnAnswer) {
     EXPECT_EQ(selected(), "");
 }
 
-TEST_F(ContactsStoreTest, WhatHasWorkedIsNoFailureWhenTheAnswerIsLost) {
+TEST_F(ContactsStoreTest, ReportsNoErrorIfOnlyTheResponseIsLost) {
     befriend({"zoe"});
     for (const auto* name : {"hana", "omar"})
         ask(name);
@@ -233,7 +233,7 @@ TEST_F(ContactsStoreTest, WhatHasWorkedIsNoFailureWhenTheAnswerIsLost) {
     for (const auto& [list, name, action, method, route, standing] : cases) {
         store->search = list == Directory::search ? name : "";
         show(list);
-        // Not even handled: that has to be told.
+        // With `Fault::cut`, the service hasn't carried out the action, so there has to be an error message.
         for (const auto kind : {Fault::cut, Fault::handledThenCut}) {
             choose(name);
             service().server.fault(method, "/api/v1" + route, {.kind = kind, .times = 1});
@@ -261,7 +261,7 @@ TEST_F(ContactsStoreTest, FiltersRequestsByNameAndUsername) {
     EXPECT_EQ(requests("GET", "/api/v1/contacts/requests"), before);
 }
 
-TEST_F(ContactsStoreTest, WhoIsBlockedLeavesTheList) {
+TEST_F(ContactsStoreTest, BlockedContactsLeaveTheList) {
     befriend({"hana", "omar"});
     await(store->load({}));
     choose("Hana");
@@ -280,7 +280,7 @@ TEST_F(ContactsStoreTest, WhoIsBlockedLeavesTheList) {
     EXPECT_THAT(shown(), IsEmpty());
 }
 
-TEST_F(ContactsStoreTest, KeepsTheListWhenItCantBeLoaded) {
+TEST_F(ContactsStoreTest, KeepsTheListIfAReloadFails) {
     befriend({"hana"});
     await(store->load({}));
     service().server.fault("GET", peopleRoute, {.kind = Fault::refused, .status = 503});
@@ -300,7 +300,7 @@ TEST_F(ContactsStoreTest, ShowsPreferencesOnceTheyAreConfirmed) {
     const auto zoe = service().id("zoe");
     const auto change = [&](const ContactEdit& edit) { await(store->apply(edit, zoe)); };
     change(ContactEdit(ContactSetting::starred, true));
-    EXPECT_EQ(requests("PATCH", settingRoute), 0u) << "Nobody is chosen.";
+    EXPECT_EQ(requests("PATCH", settingRoute), 0u) << "No contact is selected.";
 
     choose("Zoe");
     store->start(ContactEdit(ContactSetting::starred, true), zoe);
@@ -314,7 +314,7 @@ TEST_F(ContactsStoreTest, ShowsPreferencesOnceTheyAreConfirmed) {
     change(ContactSharingLevel::sensitive);
     EXPECT_EQ(store->preferences.value().at(zoe).sharingLevel, ContactSharingLevel::sensitive);
 
-    // The service has done it, but its answer was lost.
+    // The service has saved the change, but its response is lost.
     service().server.fault("PATCH", settingRoute, {.kind = Fault::handledThenCut});
     change(ContactEdit(ContactSetting::hideMyPosts, true));
     EXPECT_TRUE(store->preferences.value().at(zoe).hideMyPosts);
@@ -327,7 +327,7 @@ TEST_F(ContactsStoreTest, ShowsPreferencesOnceTheyAreConfirmed) {
     EXPECT_TRUE(store->preferences.value().at(zoe).starred);
 }
 
-TEST(ContactPreferencesTest, OnlyThoseOfReachableContactsCanBeChanged) {
+TEST(ContactPreferencesTest, OnlyAvailableContactsCanBeChanged) {
     const auto row = [](const QString& id, const QJsonObject& more) {
         QJsonObject row{{"account_user_id", "nora"}, {"other_account", QJsonObject{{"user_id", id}}},
                         {"is_contact", true},        {"can_edit", true},
@@ -354,10 +354,10 @@ TEST(ContactPreferencesTest, OnlyThoseOfReachableContactsCanBeChanged) {
     EXPECT_THROW(read({row("hana", {{"sharing_level", "all"}})}), JsonFailure);
 }
 
-TEST_F(ContactsStoreTest, ReadsWhatIsToldAtOnceOnlyOnce) {
+TEST_F(ContactsStoreTest, EventsDuringALoadCauseOneReload) {
     befriend({"Ada"});
     service().server.fault("GET", peopleRoute, {.kind = Fault::delayed, .span = 20ms});
-    // Somebody asks: a request has come, and a notification.
+    // A contact request causes two events: one for the request, and one for its notification.
     for (int told = 0; told < 2; ++told) {
         store->startLoading({.quiet = true});
         runReadyTasks();
@@ -367,8 +367,8 @@ TEST_F(ContactsStoreTest, ReadsWhatIsToldAtOnceOnlyOnce) {
     EXPECT_EQ(requests("GET", peopleRoute), 2u);
 }
 
-/// Each message in a chat that nobody looks at tells of some news.
-TEST_F(ContactsStoreTest, ShowsWhatIsNewHoweverMuchIsTold) {
+/// Each message in a chat that isn't open causes an `inbox.updated` event.
+TEST_F(ContactsStoreTest, ShowsNewContactsDespiteConstantEvents) {
     ContactsUpkeep upkeep;
     upkeep.directory = store.get();
     upkeep.shown = true;

@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST(PrivateContactDetailsTest, CountsWhatAPersonWrites) {
+TEST(PrivateContactDetailsTest, CountsCharactersAndNotCodeUnits) {
     const QString face = QStringLiteral("😀");
     EXPECT_FALSE(PrivateContactDetails{.nickname = " " + face.repeated(100) + " "}.validation());
     const auto tooLong =
@@ -49,10 +49,10 @@ TEST(PrivateContactDetailsTest, CountsWhatAPersonWrites) {
     EXPECT_EQ(PrivateContactDetails{.phoneNumbers = {QString(51, '1')}}.validation(),
               "Use up to 50 characters per phone number.");
     EXPECT_TRUE(PrivateContactDetails{.tags = {QString(101, 't')}}.validation());
-    EXPECT_TRUE(PrivateContactDetails{.notes = QString(10001, ' ')}.validation()) << "Blanks count in notes.";
+    EXPECT_TRUE(PrivateContactDetails{.notes = QString(10001, ' ')}.validation()) << "Spaces count in notes.";
 }
 
-TEST_F(PrivateContactTest, SendsWhatHasChanged) {
+TEST_F(PrivateContactTest, SendsOnlyChangedFields) {
     EXPECT_FALSE(editor->canSave);
     editor->writeTags({"Club", " "});
     EXPECT_FALSE(editor->canSave) << "An empty entry is no change.";
@@ -66,7 +66,7 @@ TEST_F(PrivateContactTest, SendsWhatHasChanged) {
     EXPECT_FALSE(editor->savedNickname);
 }
 
-TEST_F(PrivateContactTest, TellsAgainWhatTheServiceMayNotHaveHeard) {
+TEST_F(PrivateContactTest, SendsFieldsAgainIfTheResponseWasLost) {
     editor->writeNickname("Hanni");
     nora.service.server.fault("PATCH", notesRoute, {.kind = Fault::handledThenCut, .times = 1});
     EXPECT_FALSE(await(editor->save()));
@@ -79,11 +79,11 @@ TEST_F(PrivateContactTest, TellsAgainWhatTheServiceMayNotHaveHeard) {
               "Han");
 }
 
-TEST_F(PrivateContactTest, KeepsThePhotosThatHaveArrived) {
+TEST_F(PrivateContactTest, KeepsUploadedPhotosIfTheNextUploadFails) {
     await(editor->add({photo("a.png", {3000, 1500}), photo("b.png", {40, 60})}));
     ASSERT_EQ(editor->space(), 18);
     EXPECT_EQ(QImage::fromData(editor->additions.value()[0].jpeg).size(), QSize(2048, 1024));
-    // The second one doesn't get through.
+    // The upload of the second photo fails.
     auto& server = nora.service.server;
     server.fault("POST", photosRoute, {.kind = Fault::held});
     editor->startSaving();
@@ -103,7 +103,7 @@ TEST_F(PrivateContactTest, KeepsThePhotosThatHaveArrived) {
     EXPECT_EQ(lastChange()["photo_media_ids"].toArray().size(), 1);
 }
 
-TEST_F(PrivateContactTest, TakesNoMorePhotosThanThereIsRoomFor) {
+TEST_F(PrivateContactTest, LimitsTheNumberOfPhotos) {
     const auto good = photo("a.png", {4, 4});
     await(editor->add(QList<QUrl>(21, good)));
     EXPECT_EQ(editor->message, "Choose up to 20 photos.");

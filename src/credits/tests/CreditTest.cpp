@@ -15,7 +15,7 @@ CreditEntry entry(const QByteArray& json) {
 
 } // namespace
 
-TEST(CreditBalance, ShowsNoMoreDigitsThanItHas) {
+TEST(CreditBalance, HasNoUnnecessaryDigits) {
     const QLocale english(QLocale::English, QLocale::UnitedStates);
     const std::pair<qint64, QString> cases[] = {
         {0, "0"},     {1, "0.01"},    {25, "0.25"},           {100, "1"},
@@ -24,7 +24,7 @@ TEST(CreditBalance, ShowsNoMoreDigitsThanItHas) {
         EXPECT_EQ(CreditBalance::format(atoms, english), text);
 }
 
-TEST(CreditEntry, SaysWhatTheCreditsWereFor) {
+TEST(CreditEntry, HasATitleAndAChat) {
     const struct {
         QByteArray json;
         QString title;
@@ -42,7 +42,7 @@ TEST(CreditEntry, SaysWhatTheCreditsWereFor) {
     }
 }
 
-TEST(CreditHistory, TakesEachEntryOnce) {
+TEST(CreditHistory, IgnoresDuplicateEntries) {
     const auto first = entry(R"("type":"refund")");
     auto second = first;
     second.id = QUuid::createUuid();
@@ -56,7 +56,7 @@ TEST(CreditHistory, TakesEachEntryOnce) {
     EXPECT_FALSE(history.hasMore);
 }
 
-TEST(CreditSettings, NameChatsOnceTheseAreKnown) {
+TEST(CreditSettings, ShowChatNamesOnceLoaded) {
     SignedIn nora;
     auto& world = nora.service.world;
     const auto chat = nora.service.direct("nora", "hana");
@@ -75,13 +75,13 @@ TEST(CreditSettings, NameChatsOnceTheseAreKnown) {
     await(store.inbox.load({}));
     EXPECT_EQ(credits.entries.at(0).chat, store.inbox.chats.value().front().name());
 
-    // As a row of the list of chats does: it stands where it was left.
+    // The chat opens at its last reading position, as it does from the list of chats.
     credits.openChat(credits.entries.at(0).entry);
     ASSERT_TRUE(store.active.value());
     EXPECT_EQ(store.active->id(), chat);
 }
 
-TEST(CreditSettings, StayWhileTheyAreReadAnewAfterAPurchase) {
+TEST(CreditSettings, KeepTheHistoryDuringAReloadAfterAPurchase) {
     SignedIn nora;
     auto& world = nora.service.world;
     const auto add = [&] {

@@ -44,7 +44,7 @@ protected:
 
 } // namespace
 
-TEST_F(FileListTest, TellsWhichFilesCouldNotBeUploaded) {
+TEST_F(FileListTest, ReportsFilesThatCouldNotBeUploaded) {
     upload({local("Plan.txt"), local("Film.mkv", 300LL << 20), local("Notes.txt")});
     EVENTUALLY(list.rows.rowCount() == 2);
     EXPECT_EQ(list.rows.at(0).name, "Notes.txt");
@@ -52,7 +52,7 @@ TEST_F(FileListTest, TellsWhichFilesCouldNotBeUploaded) {
     EXPECT_EQ(list.uploading, QString());
 }
 
-TEST_F(FileListTest, UploadsOutliveTheirWindowButNotTheAccount) {
+TEST_F(FileListTest, UploadsContinueUntilTheAccountSignsOut) {
     nora.service.server.fault("POST", "/api/v1/media/{kind}",
                               {.kind = Fault::delayed, .span = 300ms, .times = 1});
     auto window = std::make_unique<FileListModel>();
@@ -69,13 +69,13 @@ TEST_F(FileListTest, UploadsOutliveTheirWindowButNotTheAccount) {
     TaskScope scope;
     const auto page = scope.start(store.session.get<BegunWork>().changesEnded());
     runReadyTasks();
-    EXPECT_FALSE(page) << "would wait for all files";
+    EXPECT_FALSE(page) << "Pages must not wait for uploads.";
     store.session.end();
     EVENTUALLY(FailureNotices::shared().text.value().contains("Film.txt"));
     FailureNotices::shared().dismiss();
 }
 
-TEST_F(FileListTest, IsSharedAndTakenBack) {
+TEST_F(FileListTest, SharesAFileAndRemovesAccess) {
     upload({local("Plan.txt")});
     EVENTUALLY(list.rows.rowCount() == 1);
     const auto file = list.rows.at(0).file;
@@ -87,7 +87,7 @@ TEST_F(FileListTest, IsSharedAndTakenBack) {
     settle();
     ASSERT_TRUE(access.loaded);
 
-    // The answer is lost, but not what was asked for.
+    // The service has made the change, but its response is incomplete.
     const QByteArray route = "/api/v1/media/{id}";
     nora.service.server.fault("PATCH", route, {.kind = Fault::truncated, .times = 1});
     access.setPublic(true);
@@ -122,7 +122,7 @@ TEST_F(FileListTest, IsSharedAndTakenBack) {
     EXPECT_EQ(access.invitations.rowCount(), 1);
 }
 
-TEST(FileInvitation, GivesAwayOnlyItsOwnLink) {
+TEST(FileInvitation, OnlyReturnsLinksToItsOwnFile) {
     const QUuid file("0b1f6fe0-1111-4222-8333-444455556666"),
         invitation("0b1f6fe0-2222-4222-8333-444455556666");
     const auto web = Hosts::current().web;

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The sheets that a file of Nora's opens.
+/// Tests the sheets for a file that Nora has uploaded.
 class FileSheetsTest : public ViewTest {
 protected:
     FileSheetsTest() {
@@ -50,7 +50,7 @@ protected:
 
 } // namespace
 
-TEST_F(FileSheetsTest, ReturnInvitesWhoeverIsWritten) {
+TEST_F(FileSheetsTest, ReturnInvitesTheTypedPerson) {
     openAccess();
     EVENTUALLY(focusName() == "Name or email");
     type("a@example.com");
@@ -66,7 +66,7 @@ TEST_F(FileSheetsTest, ReturnInvitesWhoeverIsWritten) {
     EVENTUALLY(!named("Done"));
 }
 
-TEST_F(FileSheetsTest, ClosesWhileItWaitsForTheService) {
+TEST_F(FileSheetsTest, CanBeClosedDuringARequest) {
     nora.service.server.fault("GET", "/api/v1/media/{id}/info", {.kind = service::Fault::held});
     openAccess();
     EVENTUALLY(named("Done"));
@@ -74,13 +74,13 @@ TEST_F(FileSheetsTest, ClosesWhileItWaitsForTheService) {
     EVENTUALLY(!named("Done"));
 }
 
-TEST_F(FileSheetsTest, ACopyIsSentOfTheFileThatTheSheetNames) {
+TEST_F(FileSheetsTest, SendsACopyEvenIfTheListHasLostTheFile) {
     ForwardFileModel sheet;
     sheet.store = &store;
     sheet.files = &list;
     sheet.file = file;
     sheet.componentComplete();
-    // Read anew, the list has its first page only.
+    // After a reload, the list only has its first page.
     nora.service.world.library.remove(file);
     await(list.library->load(false));
     sheet.send(omar);
@@ -88,7 +88,7 @@ TEST_F(FileSheetsTest, ACopyIsSentOfTheFileThatTheSheetNames) {
     EXPECT_EQ(sheet.sending.error.value(), "");
 }
 
-TEST_F(FileSheetsTest, ACopyIsSentAlthoughTheSheetHasClosed) {
+TEST_F(FileSheetsTest, SendsACopyEvenIfTheSheetHasClosed) {
     auto sheet = std::make_unique<ForwardFileModel>();
     sheet->store = &store;
     sheet->files = &list;

@@ -69,7 +69,7 @@ protected:
 
 } // namespace
 
-TEST_F(LibraryPickerTest, FilesGoIntoTheDraftAsTheyCame) {
+TEST_F(LibraryPickerTest, AddsUnchangedFilesToTheDraft) {
     keep("Plan.txt", "the plan");
     keep("Budget.csv", "1;2");
     open();
@@ -87,7 +87,7 @@ TEST_F(LibraryPickerTest, FilesGoIntoTheDraftAsTheyCame) {
     EVENTUALLY(!named("Search files"));
 }
 
-TEST_F(LibraryPickerTest, SeveralFilesAreChosenAtOnce) {
+TEST_F(LibraryPickerTest, SelectsSeveralFiles) {
     for (const auto* const name : {"1", "2", "3", "4", "5"})
         keep(name, "!");
     LibraryPickerModel picker;
@@ -103,7 +103,7 @@ TEST_F(LibraryPickerTest, SeveralFilesAreChosenAtOnce) {
     EVENTUALLY(staged() == QStringList({"4.txt", "2.txt", "1.txt"}));
 }
 
-TEST_F(LibraryPickerTest, ASearchReadsOnToTheEnd) {
+TEST_F(LibraryPickerTest, SearchingLoadsAllPages) {
     keep("Needle.txt", "!");
     for (int count = 0; count < 120; ++count)
         keep(QStringLiteral("Hay %1.txt").arg(count), "-");
@@ -119,7 +119,8 @@ TEST_F(LibraryPickerTest, ASearchReadsOnToTheEnd) {
     list->setProperty("contentY", 700);
     picture();
     type("hay");
-    EVENTUALLY(list->property("contentY") == list->property("originY")) << "The first that is found is seen.";
+    EVENTUALLY(list->property("contentY") == list->property("originY"))
+        << "The first result has to be visible.";
     press(Qt::Key_A, Qt::ControlModifier);
     type("needle");
     EVENTUALLY(named("Needle.txt"));

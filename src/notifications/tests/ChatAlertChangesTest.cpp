@@ -42,37 +42,39 @@ struct Case {
 
 } // namespace
 
-TEST(ChatAlertChanges, FollowWhatDeservesAttention) {
+TEST(ChatAlertChanges, ShowNewMessagesAndRemoveOldOnes) {
     const auto with = [](auto field, auto value) { return chat([&](Chat& row) { row.*field = value; }); };
     const std::vector<Case> cases{
         {.name = "a new message", .now = chat(), .announces = true},
         {.name = "a new chat", .now = chat(), .change = {}, .announces = true},
         {.name = "a new chat among others", .now = chat(), .change = {{other}}, .announces = true},
-        {.name = "an old chat in the place of another", .now = beforeOther, .change = {{other}}},
+        {.name = "an old chat that has moved up", .now = beforeOther, .change = {{other}}},
         {.name = "nothing new", .now = before},
         {.name = "the first load", .now = chat(), .change = {{before}, true}, .clears = true},
         {.name = "an older page", .now = chat(), .change = {.paging = true}},
-        {.name = "news beside an older page",
+        {.name = "a new message while an older page loads",
          .now = chat(),
          .change = {.previous = {before}, .paging = true},
          .announces = true},
-        {.name = "the chat in front", .now = chat(), .viewing = "a"},
+        {.name = "the chat that the user looks at", .now = chat(), .viewing = "a"},
         {.name = "read elsewhere", .now = with(&Chat::unreadCount, 0), .clears = true},
-        {.name = "read all the time", .now = with(&Chat::unreadCount, 0), .change = {{readBefore}}},
-        {.name = "muted since", .now = with(&Chat::muteNotifications, true), .clears = true},
+        {.name = "read before and now", .now = with(&Chat::unreadCount, 0), .change = {{readBefore}}},
+        {.name = "muted in the meantime", .now = with(&Chat::muteNotifications, true), .clears = true},
         {.name = "recalled",
          .now = with(&Chat::lastMessagePreviewId, "chats_preview_recalled"),
          .clears = true},
         {.name = "a nudge", .now = with(&Chat::lastMessagePreviewId, "tickle")},
-        {.name = "one's own", .now = with(&Chat::lastMessageSenderId, "nora")},
-        {.name = "of the system", .now = with(&Chat::lastMessageSenderRole, "system")},
-        {.name = "of an agent", .now = with(&Chat::lastMessageSenderRole, "assistant"), .announces = true},
-        {.name = "of another kind of chat", .now = with(&Chat::purpose, "task"), .clears = true},
-        // As texts, half a second later comes before the full one.
-        {.name = "the last one was removed",
+        {.name = "the user's own message", .now = with(&Chat::lastMessageSenderId, "nora")},
+        {.name = "a system message", .now = with(&Chat::lastMessageSenderRole, "system")},
+        {.name = "an agent's message",
+         .now = with(&Chat::lastMessageSenderRole, "assistant"),
+         .announces = true},
+        {.name = "another kind of chat", .now = with(&Chat::purpose, "task"), .clears = true},
+        // Times can't be compared as text: "10:00:00.5Z" would be before "10:00:00Z".
+        {.name = "the last message was deleted",
          .now = with(&Chat::lastMessageAt, "2026-05-01T09:59:59Z"),
          .clears = true},
-        {.name = "at the same time",
+        {.name = "the same time in another time zone",
          .now = with(&Chat::lastMessageAt, "2026-05-01T12:00:00+02:00"),
          .announces = true},
     };

@@ -18,7 +18,7 @@ protected:
         store->session.get<ChatAlerts>();
         connect();
     }
-    /// What the desktop shows, each as "title: text", by their numbers.
+    /// The notifications on the desktop as "title: text", in the order of their numbers.
     QStringList shown() const {
         QStringList list;
         for (const auto& [number, notification] : desktop.shown)
@@ -30,7 +30,7 @@ protected:
         // Rows are loaded a moment after their events.
         EVENTUALLY((clock.advance(10ms), row(chat).lastMessagePreview == text));
     }
-    /// The number of the only notification, once the program has heard it, too.
+    /// Returns the number of the only notification, after the program has received it, too.
     uint number() {
         int turns = 0;
         EVENTUALLY(desktop.shown.size() == 1 && ++turns == 5);
@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
+TEST_F(ChatAlertsTest, ShowMessagesUntilTheyAreRead) {
     say(hana, "hana", "Lunch?");
     EVENTUALLY(shown() == QStringList("Hana: Lunch?"));
     say(hana, "hana", "I know a place");
@@ -61,7 +61,7 @@ TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
     say(omar, "omar", "Psst");
     say(hana, "hana", "Noon?");
     EVENTUALLY(shown() == QStringList("Hana: Noon?"));
-    // Further down than the inbox is loaded
+    // Move Hana's chat out of the loaded part of the inbox.
     for (int number = 0; number < 50; ++number)
         nora.service.group("Circle", {"nora", "hana"});
     await(store->inbox.load({}));
@@ -77,7 +77,7 @@ TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
     EVENTUALLY(desktop.shown.empty());
 }
 
-TEST_F(ChatAlertsTest, ManyAtOnceMakeOneSound) {
+TEST_F(ChatAlertsTest, PlayOneSoundForSeveralMessages) {
     nora.service.say(hana, "hana", "Lunch?");
     nora.service.say(omar, "omar", "Lunch?");
     EVENTUALLY((clock.advance(10ms), desktop.shown.size() == 2));
@@ -86,10 +86,10 @@ TEST_F(ChatAlertsTest, ManyAtOnceMakeOneSound) {
               1);
 }
 
-TEST_F(ChatAlertsTest, GoWithAChatThatIsReadElsewhere) {
+TEST_F(ChatAlertsTest, DisappearWhenTheChatIsReadElsewhere) {
     say(hana, "hana", "Lunch?");
     number();
-    // So many others have news that it is no longer among the loaded ones.
+    // Move Hana's chat out of the loaded part of the inbox.
     for (int number = 0; number < 50; ++number) {
         const auto name = QStringLiteral("friend%1").arg(number);
         nora.service.say(nora.service.direct("nora", name), name, "Hi");
@@ -101,7 +101,7 @@ TEST_F(ChatAlertsTest, GoWithAChatThatIsReadElsewhere) {
 }
 
 TEST_F(ChatAlertsTest, FollowThePreferences) {
-    // One failure changes nothing: what was confirmed last holds.
+    // If the preferences can't be loaded, the last known ones apply.
     say(hana, "hana", "One");
     EVENTUALLY(shown() == QStringList("Hana: One"));
     server().fault("GET", alertsRoute, {.kind = Fault::refused, .status = 503});
@@ -109,7 +109,7 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     EVENTUALLY(shown() == QStringList("Hana: Two"));
     server().mend("GET", alertsRoute);
 
-    // Now only the message itself can tell. The service may need a moment to have it.
+    // Only mentions are on, so the message has to be loaded. The service may not have it yet.
     choose("messages", false);
     const auto group = nora.service.group("Lunch", {"omar", "nora", "hana"});
     say(group, "omar", "Anybody?");
@@ -133,7 +133,7 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     EXPECT_EQ(shown().filter("Three").size(), 0);
 }
 
-TEST_F(ChatAlertsTest, AreAnswered) {
+TEST_F(ChatAlertsTest, CanBeAnswered) {
     say(hana, "hana", "Lunch?");
     const auto lunch = number();
     EXPECT_EQ(desktop.shown.at(lunch).actions.sliced(2),
@@ -153,7 +153,7 @@ TEST_F(ChatAlertsTest, AreAnswered) {
     EVENTUALLY(row(omar).unreadCount == 0);
 }
 
-TEST_F(ChatAlertsTest, AnAnswerWaitsForTheService) {
+TEST_F(ChatAlertsTest, RetryRepliesAfterAnOutage) {
     say(hana, "hana", "Lunch?");
     const auto lunch = number();
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
@@ -163,7 +163,7 @@ TEST_F(ChatAlertsTest, AnAnswerWaitsForTheService) {
     EVENTUALLY((clock.advance(200ms), nora.service.chats.history(hana).size() == 3));
 }
 
-TEST_F(ChatAlertsTest, AreAnsweredAlsoBeforeTheSignInIsRead) {
+TEST_F(ChatAlertsTest, CanBeAnsweredBeforeTheSignInIsRestored) {
     const auto tell = [&](const QString& action, const QString& text) {
         Q_EMIT DesktopNotifications::shared().answered(
             ChatAlerts::notification(row(hana), store->session.account.id, {}), action, text);

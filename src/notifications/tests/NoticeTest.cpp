@@ -16,7 +16,7 @@ Notice read(const QByteArray& more) {
 
 } // namespace
 
-TEST(Notice, IsReadStrictly) {
+TEST(Notice, IsParsedStrictly) {
     const auto notice = read(R"(,"data":{"message_id":"m2"},"interaction":null,"other":1)");
     EXPECT_EQ(notice.id(), "activity.m1");
     EXPECT_EQ(notice.messageId(), "m1");
@@ -25,7 +25,7 @@ TEST(Notice, IsReadStrictly) {
     EXPECT_EQ(read(R"(,"interaction":{"interaction_type":"mention","from_user":{}})").heading(), "Activity");
 }
 
-TEST(Notice, TellsWhatHappened) {
+TEST(Notice, DescribesWhatHasHappened) {
     struct Case {
         Interaction interaction;
         const char* heading;

@@ -23,7 +23,7 @@ protected:
                                   .created = nora.service.world.stamp(std::chrono::seconds(++notices))});
     }
     void load(bool older = false) { await(inbox.load({.older = older})); }
-    /// With a star where they are unread.
+    /// The titles, with a star after those of unread notices.
     QStringList shown() const {
         QStringList titles;
         for (const auto& row : inbox.rows.value())
@@ -41,7 +41,7 @@ protected:
 
 } // namespace
 
-TEST_F(NotificationInboxTest, ReadsPageAfterPage) {
+TEST_F(NotificationInboxTest, LoadsPageAfterPage) {
     for (int number = 1; number <= 70; ++number)
         notify(QString::number(number));
     load();
@@ -49,7 +49,7 @@ TEST_F(NotificationInboxTest, ReadsPageAfterPage) {
     EXPECT_EQ(inbox.unread, 70);
     load(true);
     EXPECT_EQ(inbox.count, 60);
-    // The service's pages have moved on meanwhile: they begin anew.
+    // A new notice has moved the service's pages, so loading starts again at the first one.
     notify("71");
     load(true);
     EXPECT_EQ(inbox.count, 30);
@@ -63,7 +63,7 @@ TEST_F(NotificationInboxTest, ReadsPageAfterPage) {
     EXPECT_EQ(requests(), sent);
 }
 
-TEST_F(NotificationInboxTest, MarksOneAsReadOnceThatIsConfirmed) {
+TEST_F(NotificationInboxTest, MarksANoticeAsReadOnceConfirmed) {
     notify("One");
     notify("Two");
     load();
@@ -80,14 +80,14 @@ TEST_F(NotificationInboxTest, MarksOneAsReadOnceThatIsConfirmed) {
     EXPECT_EQ(server().requests("POST", readRoute).size(), 2);
 }
 
-TEST_F(NotificationInboxTest, ClearsAllAndRepeatsTheSameWish) {
+TEST_F(NotificationInboxTest, RepeatedClearingKeepsNewNotices) {
     notify("One");
     load();
     await(inbox.apply(NotificationInbox::Action::read, QUuid::createUuid()));
     EXPECT_THAT(shown(), ElementsAre("One"));
     EXPECT_EQ(inbox.unread, 0);
 
-    // It is done, but nobody hears of it. What comes after that is not cleared by a second try.
+    // The service clears the notices, but its response is lost. Trying again must not clear newer ones.
     server().fault("POST", clearRoute, {.kind = Fault::handledThenCut});
     await(inbox.apply(NotificationInbox::Action::clear, QUuid::createUuid()));
     EXPECT_NE(inbox.error, "");
@@ -99,7 +99,7 @@ TEST_F(NotificationInboxTest, ClearsAllAndRepeatsTheSameWish) {
     EXPECT_EQ(inbox.error, "");
 }
 
-TEST_F(NotificationInboxTest, AnswersABurstOfEventsWithOnePage) {
+TEST_F(NotificationInboxTest, ReloadsOnceForSeveralEvents) {
     EVENTUALLY((clock.advance(50ms), requests() == 1));
     auto& events = nora.session().get<ChatEvents>();
     for (int number = 0; number < 5; ++number) {
@@ -113,7 +113,7 @@ TEST_F(NotificationInboxTest, AnswersABurstOfEventsWithOnePage) {
     EVENTUALLY((clock.advance(50ms), inbox.unread == 1));
     EXPECT_EQ(requests(), 2);
 
-    // More may be told before the answer is there.
+    // Events may be more frequent than responses.
     server().fault("GET", noticesRoute, {.kind = Fault::delayed, .span = 50ms});
     notify("Two");
     for (int told = 0; told < 200 && inbox.unread != 2; ++told) {

@@ -12,7 +12,7 @@ using service::Fault;
 
 namespace {
 
-/// Outlives the view that shows it.
+/// The first base class of the test, so that it is deleted after the view that uses it.
 struct Home {
     Home() {
         notify({.source = "delivery",
@@ -85,7 +85,7 @@ protected:
 
 } // namespace
 
-TEST_F(NotificationPanelTest, LeadsToWhatItTellsOf) {
+TEST_F(NotificationPanelTest, OpensTheChatOfANotice) {
     const auto& place = nora.session().get<ChatDestination>().place;
     EVENTUALLY(named("Invoices filed"));
     click(named("Invoices filed"));
@@ -97,7 +97,7 @@ TEST_F(NotificationPanelTest, LeadsToWhatItTellsOf) {
     EVENTUALLY(inbox.unread == 2);
 }
 
-TEST_F(NotificationPanelTest, LeadsToWhatAnAgentHasAskedInAChatOfOthers) {
+TEST_F(NotificationPanelTest, ShowsApprovalsFromChatsOfOtherPeople) {
     const auto& atlas = nora.service.agent("Atlas", "nora");
     const auto& chat = *nora.service.world.chats.find(nora.service.direct("hana", "atlas"));
     nora.service.agents.ask(chat, {.author = atlas.id,
@@ -108,7 +108,7 @@ TEST_F(NotificationPanelTest, LeadsToWhatAnAgentHasAskedInAChatOfOthers) {
     EVENTUALLY(named("Approvals") && named("Atlas") && !named("Invoices filed"));
 }
 
-TEST_F(NotificationPanelTest, TakesTheUserThroughTheirMentions) {
+TEST_F(NotificationPanelTest, OpensAChatAtItsMentions) {
     click(named("Mentions"));
     EVENTUALLY(named("Book club"));
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
@@ -123,7 +123,7 @@ TEST_F(NotificationPanelTest, TakesTheUserThroughTheirMentions) {
     EXPECT_EQ(store.active->get<ChatJumps>().mentionTrail.value().targets.size(), 1);
 }
 
-TEST_F(NotificationPanelTest, KeepsNothingOfAnEarlierList) {
+TEST_F(NotificationPanelTest, ShowsNoErrorOfAnEarlierList) {
     const QByteArray route = "/api/v1/conversations/inbox";
     nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 503});
     click(named("Mentions"));
@@ -137,7 +137,7 @@ TEST_F(NotificationPanelTest, KeepsNothingOfAnEarlierList) {
     EVENTUALLY(named("Book club"));
 }
 
-TEST_F(NotificationPanelTest, KeepsTheKeyboardAtItsNotice) {
+TEST_F(NotificationPanelTest, ANoticeKeepsTheFocusWhenAnotherArrives) {
     EVENTUALLY(named("No reply"));
     press(Qt::Key_Tab);
     press(Qt::Key_End);
@@ -148,7 +148,7 @@ TEST_F(NotificationPanelTest, KeepsTheKeyboardAtItsNotice) {
     EXPECT_TRUE(nora.session().get<ChatDestination>().place.value());
 }
 
-TEST_F(NotificationPanelTest, LeadsTheKeyboardDownwards) {
+TEST_F(NotificationPanelTest, DownAndTabMoveTheFocusDownwards) {
     EVENTUALLY(named("No reply") && named("Contact requests"));
     for (const int key : {Qt::Key_Down, Qt::Key_Tab}) {
         press(key);
@@ -162,7 +162,7 @@ TEST_F(NotificationPanelTest, LeadsTheKeyboardDownwards) {
     }
 }
 
-TEST_F(NotificationPanelTest, ClearsOnlyWhatThePersonAgreesTo) {
+TEST_F(NotificationPanelTest, ClearsNoticesOnlyAfterConfirmation) {
     const auto ask = [&] {
         click(named("Notification actions"));
         EVENTUALLY(named("Clear All…"));
@@ -179,7 +179,7 @@ TEST_F(NotificationPanelTest, ClearsOnlyWhatThePersonAgreesTo) {
     EXPECT_TRUE(named("Contact requests"));
 }
 
-TEST_F(NotificationPanelTest, ShowsAPostInPlaceOfTheLists) {
+TEST_F(NotificationPanelTest, ShowsAPostAboveTheLists) {
     EVENTUALLY(named("Omar"));
     click(named("Omar"));
     EVENTUALLY(named("Lovely mugs"));

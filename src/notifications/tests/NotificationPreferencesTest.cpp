@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST(NotificationValuesTest, DecideWhatIsTold) {
+TEST(NotificationValuesTest, DecideWhichMessagesCauseNotifications) {
     Chat chat, request;
     request.messageRequest = Chat::Request{.status = "pending", .recipientId = "nora"};
     ChatMessage mention;
@@ -43,7 +43,7 @@ TEST(NotificationValuesTest, DecideWhatIsTold) {
     EXPECT_TRUE(quiet.allows(chat, "nora"));
     EXPECT_FALSE(quiet.allows(chat, "nora", &mention));
     EXPECT_TRUE(quiet.allows(chat, "hana", &mention));
-    EXPECT_TRUE(quiet.allows(request, "nora", &mention)) << "A request is judged as one.";
+    EXPECT_TRUE(quiet.allows(request, "nora", &mention)) << "Message requests have their own setting.";
     EXPECT_TRUE(quiet.allows(request, "hana", &mention));
     EXPECT_TRUE(quiet.distinguishesMentions());
     request.messageRequest->status = "accepted";
@@ -52,7 +52,7 @@ TEST(NotificationValuesTest, DecideWhatIsTold) {
     const auto muted = with({}, true);
     EXPECT_FALSE(muted.allows(chat, "nora"));
     EXPECT_FALSE(muted.distinguishesMentions());
-    EXPECT_TRUE(muted.enabled(Choice::chats)) << "The switches keep what they say.";
+    EXPECT_TRUE(muted.enabled(Choice::chats)) << "Muting doesn't change the other switches.";
 
     auto off = with({{"messages", {{"push", false}}}, {"mentions", {{"push", false}}}});
     EXPECT_TRUE(off.enabled(Choice::chats));
@@ -60,7 +60,7 @@ TEST(NotificationValuesTest, DecideWhatIsTold) {
     EXPECT_FALSE(off.enabled(Choice::chats));
 }
 
-TEST_F(NotificationPreferencesTest, AllWhoAskShareOneRead) {
+TEST_F(NotificationPreferencesTest, CallsAtTheSameTimeShareOneRequest) {
     TaskScope scope;
     scope.start(preferences.refresh());
     await(preferences.refresh());
@@ -78,9 +78,9 @@ TEST_F(NotificationPreferencesTest, AllWhoAskShareOneRead) {
     EXPECT_FALSE(preferences.failed);
 }
 
-TEST_F(NotificationPreferencesTest, AChangeShowsOnceItIsConfirmed) {
+TEST_F(NotificationPreferencesTest, ShowsAChangeOnceConfirmed) {
     await(preferences.save(Choice::mute, true));
-    EXPECT_EQ(requests("PATCH", settingsRoute), 0u) << "Nothing is known yet.";
+    EXPECT_EQ(requests("PATCH", settingsRoute), 0u) << "The settings aren't loaded yet.";
     await(preferences.refresh());
 
     TaskScope scope;
@@ -98,19 +98,19 @@ TEST_F(NotificationPreferencesTest, AChangeShowsOnceItIsConfirmed) {
     EXPECT_TRUE(preferences.values.value()->account.muteAll);
 }
 
-TEST_F(NotificationPreferencesTest, AfterAFailureTheServiceTellsWhatHolds) {
+TEST_F(NotificationPreferencesTest, LoadsTheCurrentValuesAfterAFailedChange) {
     const CapturedLog log("Notifications");
     await(preferences.refresh());
     nora.service.server.fault("PATCH", categoriesRoute, {.kind = Fault::handledThenCut, .times = 1});
     bool vanished = false;
     const auto change = preferences.values.addNotifier([&] { vanished |= !preferences.values.value(); });
     await(preferences.save(Choice::likes, false));
-    EXPECT_FALSE(vanished) << "The page would jump.";
+    EXPECT_FALSE(vanished) << "The page would jump without values.";
     EXPECT_TRUE(preferences.failed);
     ASSERT_TRUE(preferences.values.value());
     EXPECT_FALSE(preferences.values.value()->enabled(Choice::likes));
     EXPECT_FALSE(preferences.saving.value());
-    // An answer that doesn't show the change.
+    // The response doesn't contain the change.
     nora.service.server.fault("PATCH", settingsRoute,
                               {.kind = Fault::refused,
                                .status = 200,

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(FocusedCommentModel, KnowsACommentWithoutText) {
+TEST(FocusedCommentModel, FindsACommentWithoutText) {
     const auto id = QUuid::createUuid();
     FocusedCommentModel comment;
     comment.entry = NoticePost{.discussion = {{{{.id = id, .author = {.displayName = "Maya"}}}}}};

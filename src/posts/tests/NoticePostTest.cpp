@@ -41,7 +41,7 @@ TEST(NoticePost, ShowsItsPartsInOrder) {
                 ElementsAre("note: Attachment unavailable"));
 }
 
-TEST(NoticePost, LeadsOnlyWhereThatIsSafe) {
+TEST(NoticePost, OnlyLinksToSafeAddresses) {
     Hosts::current().web = "www.vyn.example";
     const std::pair<const char*, const char*> addresses[] = {
         {"https://example.com/a?b", "https://example.com/a?b"},
@@ -66,7 +66,7 @@ TEST(NoticePost, LeadsOnlyWhereThatIsSafe) {
         EXPECT_EQ(read("", more).publicLink(), QUrl(link)) << more;
 }
 
-TEST(NoticePost, CanBeAComment) {
+TEST(NoticePost, CanBeConvertedToAComment) {
     const auto post =
         read(R"({"type":"a","text":" One"},{"type":"b","text":"x","description":"Two"},{"type":"c"})");
     EXPECT_EQ(post.asComment(post.post.id).content, " One\nTwo");

@@ -6,7 +6,7 @@
 
 using service::Fault;
 
-TEST(PostReaderTest, APostThatWasWithdrawnIsGone) {
+TEST(PostReaderTest, AWithdrawnPostDisappearsFromAllViews) {
     SignedIn nora;
     const auto& post =
         nora.service.world.posts.add({.id = service::newId(), .author = nora.service.id("hana")});
@@ -21,17 +21,17 @@ TEST(PostReaderTest, APostThatWasWithdrawnIsGone) {
     const QByteArray route = "/api/v1/posts/{post}";
     const auto first = open(), second = open();
     EVENTUALLY(first->loaded && server.requests("GET", route).size() == 2);
-    EXPECT_TRUE(open()->loaded) << "What was read a moment ago is there at once.";
+    EXPECT_TRUE(open()->loaded) << "A cached post has to appear immediately.";
 
     server.fault("GET", route, {.kind = Fault::refused, .status = 503});
     EXPECT_THROW(await(nora.session().get<QuotedPosts>().load(QUuid(post.id))), NetworkError);
-    EXPECT_TRUE(first->loaded && !first->failed) << "What stands there is as good as before.";
+    EXPECT_TRUE(first->loaded && !first->failed) << "The cached post has to stay during an outage.";
 
     server.fault("GET", route, {.kind = Fault::refused, .status = 404});
     first->load();
     EVENTUALLY(first->failed);
     EXPECT_FALSE(first->loaded);
-    EXPECT_TRUE(second->failed && !second->loaded) << "It is gone wherever it stands.";
+    EXPECT_TRUE(second->failed && !second->loaded) << "All views have to notice that it was withdrawn.";
     EXPECT_EQ(first->entry.value(), NoticePost());
     EXPECT_FALSE(open()->loaded);
 }

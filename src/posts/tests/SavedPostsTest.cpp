@@ -18,7 +18,7 @@ protected:
     }
     ~SavedPostsTest() override { show("Item {}"); }
 
-    /// Elis saves that many of her own.
+    /// Lets Elis save this number of her own posts.
     void keep(int count) {
         const auto id = elis.service.id("elis");
         for (int number = 0; number < count; ++number)
@@ -32,7 +32,7 @@ protected:
 
 } // namespace
 
-TEST_F(SavedPostsTest, AreReadSentAndRemoved) {
+TEST_F(SavedPostsTest, CanBeReadSentAndRemoved) {
     show("SavesContent { focus: true; width: 780; height: 550 }", {{"store", QVariant::fromValue(&store)}});
     click(named("Posts"));
     EVENTUALLY(named("Inês Duarte") && named("Felix Berg"));
@@ -50,14 +50,14 @@ TEST_F(SavedPostsTest, AreReadSentAndRemoved) {
     EXPECT_EQ(sent->metadata["quote"]["kind"].toString(), "post");
     EVENTUALLY(!named("Tomás Rey"));
 
-    // It goes from the list also when another one is shown by then.
+    // The post also disappears from the list if another one is selected by then.
     click(named("Remove from Saves"));
     click(named("Felix Berg"));
     EVENTUALLY(!named("Inês Duarte"));
     EXPECT_TRUE(named("Felix Berg"));
 }
 
-TEST_F(SavedPostsTest, AreChosenByKeysInSight) {
+TEST_F(SavedPostsTest, ArrowKeysScrollToTheSelectedPost) {
     keep(18);
     show("SavesContent { focus: true; width: 780; height: 550 }", {{"store", QVariant::fromValue(&store)}});
     click(named("Posts"));
@@ -74,7 +74,7 @@ TEST_F(SavedPostsTest, AreChosenByKeysInSight) {
     };
     EVENTUALLY(isInSight());
 
-    // Whoever removes one goes on in the list.
+    // After a post was removed by keyboard, the list has the focus.
     EVENTUALLY(named("Remove from Saves"));
     press(Qt::Key_Tab);
     EXPECT_EQ(focusName(), "Remove from Saves");
@@ -84,7 +84,7 @@ TEST_F(SavedPostsTest, AreChosenByKeysInSight) {
     EVENTUALLY(isInSight());
 }
 
-TEST_F(SavedPostsTest, ComeInPagesWithoutRepeating) {
+TEST_F(SavedPostsTest, AreLoadedInPagesWithoutDuplicates) {
     keep(25);
     SavedPosts posts;
     posts.store = &store;

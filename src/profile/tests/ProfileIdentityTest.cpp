@@ -12,7 +12,7 @@ protected:
 
 } // namespace
 
-TEST_F(ProfileIdentityTest, TellsTheUsernameUnlessTheNameDoes) {
+TEST_F(ProfileIdentityTest, ShowsTheUsernameUnlessTheNameIsTheSame) {
     const std::tuple<const char*, const char*, bool> cases[] = {
         {"Vela", "vela", true}, {"Vela", "Vela", false}, {"@vela", "vela", false}, {"Vela", "", false}};
     for (const auto& [name, username, shown] : cases) {
@@ -31,7 +31,7 @@ TEST_F(ProfileIdentityTest, ShowsWhoIsOnline) {
     EXPECT_TRUE(named("Online"));
 }
 
-TEST_F(ProfileIdentityTest, AsksOnlyAboutWhomItShows) {
+TEST_F(ProfileIdentityTest, RequestsThePresenceOnlyWhileVisible) {
     ManualClock clock;
     OnlinePresence presence(1min);
     const auto user = QUuid::createUuid().toString(QUuid::WithoutBraces);

@@ -31,7 +31,7 @@ protected:
     void enter(const QString& number) {
         security->beginEntry();
         security->number = number;
-        // Clicks come together when the program was held up.
+        // Several clicks can arrive at once if the program was busy.
         security->requestCode();
         security->requestCode();
         EVENTUALLY(!security->sentTo.value().isEmpty() && !security->busy);
@@ -44,7 +44,7 @@ protected:
 
 } // namespace
 
-TEST_F(ProfileTest, TextsAreKeptByTheService) {
+TEST_F(ProfileTest, SavesTexts) {
     const auto profile = made<OwnProfileModel>();
     auto& editor = *profile->editor();
     EVENTUALLY(editor.loaded);
@@ -79,7 +79,7 @@ TEST_F(ProfileTest, TextsAreKeptByTheService) {
     EXPECT_EQ(editor.problem.value(), "");
 }
 
-TEST_F(ProfileTest, APasswordIsChangedAlsoWhenNobodyWaits) {
+TEST_F(ProfileTest, ChangesThePasswordEvenIfThePageCloses) {
     auto profile = made<OwnProfileModel>();
     const auto old = app.accessToken();
     profile->changePassword("", "correct horse");
@@ -90,7 +90,7 @@ TEST_F(ProfileTest, APasswordIsChangedAlsoWhenNobodyWaits) {
     EXPECT_TRUE(app.signedIn);
 }
 
-TEST_F(ProfileTest, ALinkIsReplacedOnce) {
+TEST_F(ProfileTest, ReplacesALinkOnlyOnce) {
     const auto first = await(personalContactLink(session()));
     EXPECT_EQ(await(personalContactLink(session())), first);
     const auto second = await(personalContactLink(session(), first));
@@ -107,7 +107,7 @@ TEST_F(ProfileTest, ALinkIsReplacedOnce) {
     }
 }
 
-TEST_F(ProfileTest, ALinkThatIsBeingReplacedIsNotShownAgain) {
+TEST_F(ProfileTest, WaitsForALinkThatIsBeingReplaced) {
     const auto old = await(personalContactLink(session()));
     const QByteArray route = "/api/v1/contacts/link/replace";
     service.server.fault("POST", route, {.kind = Fault::held});
@@ -125,7 +125,7 @@ TEST_F(ProfileTest, ALinkThatIsBeingReplacedIsNotShownAgain) {
     EXPECT_NE(shown, old);
 }
 
-TEST_F(AccountSecurityTest, APhoneIsLinkedWithTheCodeSentToIt) {
+TEST_F(AccountSecurityTest, LinksAPhoneWithTheCodeSentToIt) {
     enter("(415) 555-0199");
     EXPECT_EQ(security->sentTo.value(), "+1 (415) 555-0199");
     EXPECT_EQ(security->wait, 30);
@@ -142,7 +142,7 @@ TEST_F(AccountSecurityTest, APhoneIsLinkedWithTheCodeSentToIt) {
     EVENTUALLY(security->phone.value().isEmpty() && !security->busy);
 }
 
-TEST_F(AccountSecurityTest, AnAnswerThatIsLostIsAskedFor) {
+TEST_F(AccountSecurityTest, ChecksTheAccountIfTheResponseIsLost) {
     enter("(415) 555-0198");
     service.server.fault("POST", "/api/v1/auth/otp/link", {.kind = Fault::handledThenCut});
     security->verify(code);
@@ -150,7 +150,7 @@ TEST_F(AccountSecurityTest, AnAnswerThatIsLostIsAskedFor) {
     EXPECT_EQ(security->failure.value(), "");
 }
 
-TEST_F(AccountSecurityTest, APhoneIsRemovedAlsoWhenNobodyWaits) {
+TEST_F(AccountSecurityTest, RemovesThePhoneEvenIfThePageCloses) {
     enter("(415) 555-0197");
     security->verify(code);
     EVENTUALLY(security->canRemove && !security->busy);

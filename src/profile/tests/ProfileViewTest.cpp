@@ -39,7 +39,7 @@ TEST_F(ProfileViewTest, EscapeGoesBackStepByStep) {
     EVENTUALLY(!named("View Public Profile"));
 }
 
-TEST_F(ProfileViewTest, APasswordThatIsTooShortIsTold) {
+TEST_F(ProfileViewTest, ReportsAShortPassword) {
     choose("Account Security");
     EVENTUALLY(named("Sign-in methods") && !named("View Public Profile"));
     choose("Set Password");
@@ -60,7 +60,7 @@ TEST_F(ProfileViewTest, ReturnSavesWhatWasTyped) {
     EVENTUALLY(named("Sails\nSings") && !named("Save"));
 }
 
-TEST_F(ProfileViewTest, DeletingPassesTheSignsBetweenDigits) {
+TEST_F(ProfileViewTest, BackspaceSkipsTheSignsBetweenDigits) {
     choose("Account Security");
     EVENTUALLY(named("Sign-in methods") && !named("View Public Profile"));
     choose("Phone");
@@ -74,7 +74,7 @@ TEST_F(ProfileViewTest, DeletingPassesTheSignsBetweenDigits) {
     EXPECT_EQ(focused()->property("text").toString(), "(415) 557-0123");
 }
 
-TEST_F(AccountProfileTest, AsAPageOfAPanelItLeadsBack) {
+TEST_F(AccountProfileTest, HasABackButtonInAPanel) {
     auto* const panel = show(
         "Item { id: root; width: 400; height: 640; required property AppStateViewModel model;"
         "property bool gone: false; OwnProfileModel { id: profile; app: root.model }"

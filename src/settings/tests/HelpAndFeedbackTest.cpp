@@ -20,7 +20,7 @@ protected:
 
 } // namespace
 
-TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
+TEST_F(HelpAndFeedbackTest, KeepsTheTextIfSendingFails) {
     EXPECT_FALSE(named("Send")->isEnabled());
     click(named("Feature request"));
     click(named("What would you like to see?"));
@@ -29,7 +29,7 @@ TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
                          {.kind = ::service::Fault::refused, .status = 503, .times = 1});
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(named("Delivery unconfirmed. Check before sending again."));
-    // Clicks come together when the program was held up.
+    // Several clicks can arrive at once if the program was busy.
     for (int clicks = 0; clicks < 2; ++clicks)
         QMetaObject::invokeMethod(named("Send"), "clicked");
     EVENTUALLY(named("Feedback sent"));
@@ -39,8 +39,8 @@ TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
     EVENTUALLY(!named("Feedback sent"));
 }
 
-TEST_F(HelpAndFeedbackTest, TakesNoMoreThanTheServiceDoes) {
-    // An accent of its own makes no character more.
+TEST_F(HelpAndFeedbackTest, LimitsTheLengthOfTheText) {
+    // A letter and its combining accent count as one character.
     QGuiApplication::clipboard()->setText(QStringLiteral("e\u0301").repeated(2000) + 'a');
     click(named("Your feedback"));
     press(Qt::Key_V, Qt::ControlModifier);

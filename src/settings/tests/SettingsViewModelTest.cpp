@@ -15,7 +15,7 @@ const int pageCount = QMetaEnum::fromType<Settings::Page>().keyCount();
 
 } // namespace
 
-TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
+TEST(SettingsViewModelTest, FindsPagesThatContainAllWords) {
     EXPECT_EQ(Settings::matching("").size(), size_t(pageCount));
     EXPECT_THAT(Settings::matching("dark"), ElementsAre(Settings::Appearance));
     EXPECT_THAT(Settings::matching("CHAT"),
@@ -63,7 +63,7 @@ TEST(SettingsViewModelTest, EveryWordOfAPageFindsIt) {
             EXPECT_THAT(Settings::matching(word), Contains(page)) << word.toStdString();
 }
 
-TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
+TEST(SettingsViewModelTest, SelectingAPageEndsTheSearch) {
     Settings settings;
     settings.open("appearance");
     settings.search = "remind";

@@ -21,17 +21,17 @@ protected:
             QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"),
             {{"model", QVariant::fromValue(&app)}, {"focus", true}, {"width", 920}, {"height", 1100}});
     }
-    /// At the end of the row with that title.
+    /// Returns the control at the end of the row with this title.
     QQuickItem* control(const QString& title) {
         auto* const row = named(title)->parentItem()->parentItem();
         return row->property("control").value<QQuickItem*>();
     }
-    /// Pages are laid out before their next picture only.
+    /// Items only get their positions with the next frame.
     void click(QQuickItem* item) {
         picture();
         ViewTest::click(item);
     }
-    /// The titles of all rows in it.
+    /// Returns the titles of all rows in `item`.
     static QStringList rows(QQuickItem* item) {
         if (item->property("control").isValid() && item->property("title").isValid())
             return {item->property("title").toString()};
@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
+TEST_F(SettingsViewTest, OpensRequestedPages) {
     EXPECT_TRUE(named("Startup"));
     EVENTUALLY(named("Mute all"));
     press(Qt::Key_F, Qt::ControlModifier);
@@ -65,7 +65,7 @@ TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
     EXPECT_EQ(app.requestedSettingsPage.value(), "");
     EXPECT_TRUE(named("General"));
 
-    // The window opens with it.
+    // The page is requested before the window opens.
     show("Item {}");
     app.requestedSettingsPage = "connectors";
     open();
@@ -74,7 +74,7 @@ TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
 
 TEST_F(SettingsViewTest, EveryRowIsFoundByItsTitle) {
     const auto pages = QMetaEnum::fromType<SettingsViewModel::Page>();
-    // What the service has to tell comes last.
+    // The rows that appear last, because the service provides their values.
     const std::map<int, QString> last{{SettingsViewModel::General, "Mute all"},
                                       {SettingsViewModel::Privacy, "Show Last Seen"}};
     int count = 0;
@@ -91,7 +91,7 @@ TEST_F(SettingsViewTest, EveryRowIsFoundByItsTitle) {
     EXPECT_GT(count, 20);
 }
 
-TEST_F(SettingsViewTest, KnowsWhoIsSignedInOnceThatWasRead) {
+TEST_F(SettingsViewTest, ShowsAccountSettingsOnceTheSignInIsRestored) {
     AppStateViewModel starting;
     showFile(QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"), {{"model", QVariant::fromValue(&starting)}});
     EXPECT_FALSE(named("Calls on this computer"));
@@ -100,7 +100,7 @@ TEST_F(SettingsViewTest, KnowsWhoIsSignedInOnceThatWasRead) {
     show("Item {}");
 }
 
-TEST_F(SettingsViewTest, LongPagesTurnByTheKeyboard) {
+TEST_F(SettingsViewTest, PageKeysScrollLongPages) {
     view->setHeight(500);
     click(named("Keyboard shortcuts"));
     const auto place = [&] { return named("New line")->mapToScene({}).y(); };
@@ -113,7 +113,7 @@ TEST_F(SettingsViewTest, LongPagesTurnByTheKeyboard) {
     EXPECT_GT(place(), 500);
 }
 
-TEST_F(SettingsViewTest, SwitchesFollowTheService) {
+TEST_F(SettingsViewTest, SwitchesShowWhatTheServiceHasConfirmed) {
     EVENTUALLY(named("Mute all"));
     click(control("Mute all"));
     EVENTUALLY(isOn("Mute all") && control("Mute all")->isEnabled());
@@ -140,7 +140,7 @@ TEST_F(SettingsViewTest, SwitchesFollowTheService) {
     EXPECT_NE(isOn("Show Last Seen"), shown);
 }
 
-TEST_F(SettingsViewTest, TheClickThatBringsTheWindowForwardCounts) {
+TEST_F(SettingsViewTest, AClickThatActivatesTheWindowAlsoSwitches) {
     EVENTUALLY(named("Mute all"));
     QWindow other;
     other.show();
@@ -154,7 +154,7 @@ TEST_F(SettingsViewTest, TheClickThatBringsTheWindowForwardCounts) {
     EVENTUALLY(isOn("Mute all"));
 }
 
-TEST_F(SettingsViewTest, TheKeyboardStaysAtASwitchThatWaits) {
+TEST_F(SettingsViewTest, ASwitchKeepsTheFocusWhileItIsSaved) {
     EVENTUALLY(named("Mute all"));
     view->setHeight(500);
     for (int presses = 0; presses < 40 && focusName() != "Mute all"; ++presses)
@@ -171,7 +171,7 @@ TEST_F(SettingsViewTest, TheKeyboardStaysAtASwitchThatWaits) {
     EXPECT_TRUE(focused()->property("visualFocus").toBool());
 }
 
-TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
+TEST_F(SettingsViewTest, ChangesTheAppearanceOfChats) {
     click(named("Appearance"));
     click(named("Dark"));
     EXPECT_EQ(app.appearance()->mode, AppAppearance::Dark);
@@ -179,7 +179,7 @@ TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
     EVENTUALLY(named("Green"));
     click(named("Green"));
     EXPECT_EQ(app.appearance()->bubble, AppAppearance::Green);
-    // The menu takes clicks until it has gone.
+    // The menu still takes clicks while it closes.
     EVENTUALLY([&] {
         if (app.appearance()->bubble != AppAppearance::Blue)
             click(named("Reset chat theme"));
@@ -194,7 +194,7 @@ TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
     EXPECT_TRUE(named("Send message or confirm mention"));
 }
 
-TEST_F(SettingsViewTest, TheBackgroundOfChatsIsChosenInASheet) {
+TEST_F(SettingsViewTest, OpensTheBackgroundOfChatsInASheet) {
     click(named("Chats"));
     click(named("Background"));
     EVENTUALLY(named("Done"));
@@ -202,7 +202,7 @@ TEST_F(SettingsViewTest, TheBackgroundOfChatsIsChosenInASheet) {
     EVENTUALLY(!named("Done"));
 }
 
-TEST_F(SettingsViewTest, WhatCanBeFetchedAgainCanBeCleared) {
+TEST_F(SettingsViewTest, ClearsCachedFiles) {
     const auto media = RecentChats::of(session())->media() + '/' + Files::hashedName("gone");
     Files::makeFolder(media);
     Files::write(media + "/a.thumb", QByteArray(5'000, 'a'));
@@ -215,7 +215,7 @@ TEST_F(SettingsViewTest, WhatCanBeFetchedAgainCanBeCleared) {
     EXPECT_FALSE(named("Clear All Cache…")->isEnabled());
 }
 
-TEST_F(SettingsViewTest, NothingOfAnAccountStaysAfterIt) {
+TEST_F(SettingsViewTest, HidesAccountSettingsAfterSigningOut) {
     click(named("Privacy"));
     EVENTUALLY(named("Show Last Seen"));
     await(app.signOut());

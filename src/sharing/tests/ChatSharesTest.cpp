@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Puts a package where the program takes it from.
+/// Creates a package in the folder where the program looks for it.
 QUuid share(const QString& text, const QStringList& names, const QStringList& missing = {}) {
     const auto id = QUuid::createUuid();
     const auto folder = SharePackage::container() + '/' + id.toString(QUuid::WithoutBraces).toUpper();
@@ -45,7 +45,7 @@ void open(const QUuid& id) {
     Q_EMIT OpenedAddresses::shared().opened(SharePackage::link(id));
 }
 
-/// Elis gets things from other programs.
+/// Elis receives what other programs share.
 class ChatSharesTest : public ViewTest {
 protected:
     ChatSharesTest() {
@@ -81,7 +81,7 @@ TEST(SharePackage, IsOpenedByItsOwnAddressOnly) {
         EXPECT_FALSE(SharePackage::identifier(other)) << qPrintable(other);
 }
 
-TEST(SharePackage, NamesNothingOutsideOfItsFolder) {
+TEST(SharePackage, RefusesFilesOutsideOfItsFolder) {
     EXPECT_TRUE(isReadable(share(" text ", {})));
     EXPECT_TRUE(isReadable(share("", {"a.txt", "a.txt"})));
     EXPECT_FALSE(isReadable(share(" \n", {})));
@@ -96,7 +96,7 @@ TEST(SharePackage, NamesNothingOutsideOfItsFolder) {
     Files::remove(SharePackage::container());
 }
 
-TEST_F(ChatSharesTest, GoIntoTheDraftOfTheChosenChat) {
+TEST_F(ChatSharesTest, AreAddedToTheDraftOfTheChosenChat) {
     store->conversation(*store->inbox.row(maya))->draft.setEditor({.text = "Look"});
     const auto first = share("The view this morning", {"bridge.jpg", "notes.txt"});
     open(first);
@@ -118,7 +118,7 @@ TEST_F(ChatSharesTest, GoIntoTheDraftOfTheChosenChat) {
     EVENTUALLY(kept() == 0);
 }
 
-TEST_F(ChatSharesTest, TheLastFileIsNamedBelowALongText) {
+TEST_F(ChatSharesTest, SummaryNamesTheLastFileAfterALongText) {
     open(share("One line.\n" + QString("And much more. ").repeated(30), {"bridge.jpg", "notes.txt"}));
     const QRegularExpression beginning("^One line. And much more.");
     EVENTUALLY(named(beginning));
@@ -127,7 +127,7 @@ TEST_F(ChatSharesTest, TheLastFileIsNamedBelowALongText) {
     EXPECT_FALSE(named(beginning)->property("truncated").toBool());
 }
 
-TEST_F(ChatSharesTest, ThePersonGoesOnInTheChosenChat) {
+TEST_F(ChatSharesTest, EmitsAddedOnlyIfAChatWasChosen) {
     QSignalSpy added(window.contentItem()->childItems().front(), SIGNAL(added()));
     open(share("One", {}));
     EVENTUALLY(named("Maya Lindqvist"));
@@ -141,7 +141,7 @@ TEST_F(ChatSharesTest, ThePersonGoesOnInTheChosenChat) {
     EVENTUALLY(added.size() == 1);
 }
 
-TEST_F(ChatSharesTest, AnUnfinishedVoiceMessageStaysAlone) {
+TEST_F(ChatSharesTest, AreNotAddedToAnUnfinishedVoiceMessage) {
     store->conversation(*store->inbox.row(maya))
         ->draft.setSaved({.files = {Attachment{.url = QUrl("file:///Voice.m4a"), .recordedSeconds = 3}}});
     open(share("", {"bridge.jpg"}));
@@ -155,7 +155,7 @@ TEST_F(ChatSharesTest, AnUnfinishedVoiceMessageStaysAlone) {
     EXPECT_EQ(draftOf(maya).files.size(), 1);
 }
 
-TEST_F(ChatSharesTest, GoWithTheAccountThatTheyWereMeantFor) {
+TEST_F(ChatSharesTest, AreDeletedWhenTheAccountSignsOut) {
     open(share("Secret", {}));
     EVENTUALLY(named("Secret"));
     show("Item {}");

@@ -43,7 +43,7 @@ TEST_F(ShareExportTest, TakesFilesAddressesAndTexts) {
     ASSERT_TRUE(QFile::link(plan, link));
     const auto linked = share({link}).files.front();
     EXPECT_TRUE(linked.endsWith("/0/link.txt"));
-    EXPECT_FALSE(QFileInfo(linked).isSymLink()) << "It stays when the original goes.";
+    EXPECT_FALSE(QFileInfo(linked).isSymLink()) << "The copy has to survive if the original is deleted.";
 }
 
 TEST_F(ShareExportTest, LeavesNothingBehindWhenSomethingCantBeShared) {

@@ -22,12 +22,12 @@ const auto kit = u"org.freedesktop.PackageKit"_s;
 const auto newer = u"vyn-os;99.0+7;amd64;vyn"_s;
 const auto ours = u"vyn-os;%1+%2;amd64;installed"_s.arg(programVersion(), buildNumber());
 
-/// Stands in for the system's own keeper of packages.
+/// Replaces PackageKit on the system bus.
 class TestPackages : public QDBusVirtualObject {
 public:
     struct Answer {
         QStringList packages = {};
-        /// An error of PackageKit's list, in place of a good end.
+        /// An error code of PackageKit, or 0 for success.
         uint error = 0;
     };
 
@@ -101,7 +101,7 @@ struct SoftwareUpdatesTest : ViewTest {
 
 } // namespace
 
-TEST_F(SoftwareUpdatesTest, BringsANewerVersion) {
+TEST_F(SoftwareUpdatesTest, InstallsANewerVersion) {
     show(uR"(
         Item {
             id: page
@@ -123,7 +123,7 @@ TEST_F(SoftwareUpdatesTest, BringsANewerVersion) {
                                         "Installing build 99.0+7", "Update check completed"}));
 }
 
-TEST_F(SoftwareUpdatesTest, TellsWhatTheSystemSays) {
+TEST_F(SoftwareUpdatesTest, ReportsTheResultOfPackageKit) {
     struct Case {
         const char* name;
         std::map<QString, TestPackages::Answer> answers;
@@ -132,14 +132,15 @@ TEST_F(SoftwareUpdatesTest, TellsWhatTheSystemSays) {
     };
     const Case cases[] = {
         {"nothing newer", {{"GetUpdates", {}}}, SoftwareUpdates::UpToDate},
-        {"others have installed it",
-         {{"GetUpdates", {}}, {"Resolve", {{newer}}}},
-         SoftwareUpdates::Installed},
-        {"a broken repository of somebody else", {{"RefreshCache", {{}, 64}}}, SoftwareUpdates::Downloaded},
+        {"installed by the system", {{"GetUpdates", {}}, {"Resolve", {{newer}}}}, SoftwareUpdates::Installed},
+        {"a broken repository of another program", {{"RefreshCache", {{}, 64}}}, SoftwareUpdates::Downloaded},
         {"no network", {{"RefreshCache", {{}, 2}}, {"GetUpdates", {}}}, SoftwareUpdates::Idle, true},
-        {"the network goes in the middle", {{"UpdatePackages", {{}, 2}}}, SoftwareUpdates::Idle, true},
+        {"the connection is lost during the download",
+         {{"UpdatePackages", {{}, 2}}},
+         SoftwareUpdates::Idle,
+         true},
         {"a refusal", {{"UpdatePackages", {{}, 48}}}, SoftwareUpdates::Idle, true},
-        {"it was removed", {{"GetUpdates", {}}, {"Resolve", {}}}, SoftwareUpdates::UpToDate},
+        {"the package was removed", {{"GetUpdates", {}}, {"Resolve", {}}}, SoftwareUpdates::UpToDate},
     };
     const auto usual = packages.answers;
     for (const auto& [name, answers, step, fails] : cases) {
@@ -151,7 +152,7 @@ TEST_F(SoftwareUpdatesTest, TellsWhatTheSystemSays) {
     }
 }
 
-TEST_F(SoftwareUpdatesTest, ARefusedPasswordCanBeAskedForAgain) {
+TEST_F(SoftwareUpdatesTest, CanBeRetriedAfterARefusedPassword) {
     check(SoftwareUpdates::Downloaded);
     packages.answers["UpdatePackages"] = {.error = 48};
     updates.install();
@@ -160,14 +161,14 @@ TEST_F(SoftwareUpdatesTest, ARefusedPasswordCanBeAskedForAgain) {
     EXPECT_TRUE(log.lines().contains("Update cancelled"));
 }
 
-TEST_F(SoftwareUpdatesTest, LooksByItselfUnlessThatIsSwitchedOff) {
+TEST_F(SoftwareUpdatesTest, ChecksAutomaticallyUnlessSwitchedOff) {
     TestNotifications notifications;
     clock.advance(1min);
     EVENTUALLY(updates.step == SoftwareUpdates::Downloaded);
     EVENTUALLY(notifications.shown.size() == 1);
     clock.advance(24h);
     EVENTUALLY(packages.calls.count("GetUpdates") == 2 && updates.step == SoftwareUpdates::Downloaded);
-    EXPECT_EQ(notifications.shown.size(), 1) << "It was announced already.";
+    EXPECT_EQ(notifications.shown.size(), 1) << "Each version is announced only once.";
 
     updates.automatic = false;
     clock.advance(72h);
@@ -176,7 +177,7 @@ TEST_F(SoftwareUpdatesTest, LooksByItselfUnlessThatIsSwitchedOff) {
     EXPECT_FALSE(SoftwareUpdates().automatic);
 }
 
-TEST_F(SoftwareUpdatesTest, WhatLiesReadyIsInstalledInTheSettings) {
+TEST_F(SoftwareUpdatesTest, TheSettingsInstallADownloadedUpdate) {
     ProgramUpdates::shared().updates = &updates;
     const auto unset = qScopeGuard([this] {
         show("Item {}");
@@ -187,7 +188,7 @@ TEST_F(SoftwareUpdatesTest, WhatLiesReadyIsInstalledInTheSettings) {
     EXPECT_TRUE(named("Check Now"));
     clock.advance(1min);
     EVENTUALLY(named("Version 99.0+7 is ready to install."));
-    // A day without a network takes nothing away.
+    // A failed check doesn't discard the downloaded update.
     packages.answers["RefreshCache"] = {.error = 2};
     packages.answers["GetUpdates"] = {};
     clock.advance(24h);
@@ -203,7 +204,7 @@ TEST_F(SoftwareUpdatesTest, WhatLiesReadyIsInstalledInTheSettings) {
     EVENTUALLY(named("Restart…"));
 }
 
-TEST_F(SoftwareUpdatesTest, TellsThatOthersHaveInstalledANewerVersion) {
+TEST_F(SoftwareUpdatesTest, NotifiesAboutAVersionInstalledByTheSystem) {
     TestNotifications notifications;
     packages.answers["GetUpdates"] = {};
     packages.answers["Resolve"] = {.packages = {newer}};
@@ -212,7 +213,7 @@ TEST_F(SoftwareUpdatesTest, TellsThatOthersHaveInstalledANewerVersion) {
     EXPECT_EQ(notifications.shown.begin()->second.body, "Restart Vyn OS to use version 99.0+7.");
 }
 
-TEST(SoftwareUpdates, FailsWhereNobodyKeepsPackages) {
+TEST(SoftwareUpdates, FailsWithoutPackageKit) {
     SoftwareUpdates updates;
     updates.check();
     EVENTUALLY(updates.canCheck);

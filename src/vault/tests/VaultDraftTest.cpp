@@ -28,7 +28,7 @@ Values with(Values values, const QString& field, const QString& value) {
 
 } // namespace
 
-TEST(VaultItem, SaysWhatItIsWithoutItsSecrets) {
+TEST(VaultItem, SummaryContainsNoSecret) {
     const std::pair<QByteArray, QString> cases[] = {
         {R"("kind":"phone","fields":{"number":"+351 910 0123"})", "•••• 0123"},
         {R"("kind":"card","fields":{"number":"4417"})", "Payment card"},
@@ -41,7 +41,7 @@ TEST(VaultItem, SaysWhatItIsWithoutItsSecrets) {
     EXPECT_THROW(item(R"("kind":"key","fields":{})"), JsonFailure);
 }
 
-TEST(VaultDraft, TellsWhatIsWrong) {
+TEST(VaultDraft, ReportsWhatCannotBeSaved) {
     const QString number = "Check the card number.", expiry = "Use MM/YY for the expiration date.";
     const struct {
         VaultDraft draft;
@@ -71,7 +71,7 @@ TEST(VaultDraft, TellsWhatIsWrong) {
     EXPECT_THROW(phone.request(), NetworkError);
 }
 
-TEST(VaultDraft, IsSentAsTheServiceKeepsIt) {
+TEST(VaultDraft, CreatesTheRequestToSaveIt) {
     auto login = draft(VaultKind::login, {{"username", " ann "},
                                           {"password", " two words "},
                                           {"websites", " a.example \n\n\tb.example"},

@@ -65,7 +65,7 @@ TEST_F(VaultStoreTest, OpensForTheOwnerOnly) {
     EXPECT_EQ(vault.error.value(), refused);
     EXPECT_TRUE(service.server.requests("GET", "/api/v1/vault-items").empty());
 
-    // Locked while somebody is asked: their answer comes too late.
+    // If the vault is locked while the user authenticates, the result comes too late.
     const Answer<bool> late;
     TaskScope scope;
     const auto asking = scope.start([&]() -> Task<> {
@@ -114,19 +114,19 @@ TEST_F(VaultStoreTest, LoadsAllRecordsOrNone) {
     }
     write("Mobile");
     await(vault.save());
-    EXPECT_TRUE(vault.editing) << "nobody knows whether it is there already";
+    EXPECT_TRUE(vault.editing) << "The record may already exist.";
     service.server.mend("GET", "/api/v1/vault-items");
     await(vault.reload());
     EXPECT_FALSE(vault.unavailable);
 }
 
-TEST_F(VaultStoreTest, WhatIsBeingWrittenWaitsForItsOwner) {
+TEST_F(VaultStoreTest, RestoresTheDraftAfterUnlocking) {
     const auto old = add("Old");
     unlock();
     edit(old, "Old");
     vault.lock();
     unlock();
-    EXPECT_FALSE(vault.editing) << "nothing was written";
+    EXPECT_FALSE(vault.editing) << "The draft had no changes.";
 
     write("Mobile");
     vault.lock();
@@ -135,17 +135,17 @@ TEST_F(VaultStoreTest, WhatIsBeingWrittenWaitsForItsOwner) {
     ASSERT_TRUE(vault.editing);
     EXPECT_EQ(vault.draft.value()->title, "Mobile");
 
-    // The lock comes while it is being saved.
+    // Lock the vault while the draft is being saved.
     vault.startSaving();
     EVENTUALLY(vault.writing);
     vault.lock();
     EVENTUALLY(!vault.busy);
     unlock();
-    EXPECT_FALSE(vault.editing) << "it would be written twice";
+    EXPECT_FALSE(vault.editing) << "The record could be saved twice.";
     EXPECT_THAT(titles(), ElementsAre("Mobile", "Old"));
 }
 
-TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
+TEST_F(VaultStoreTest, SavesAndDeletesOnceConfirmed) {
     const auto old = add("Old", {{"color", "red"}});
     add("New");
     unlock();
@@ -157,7 +157,8 @@ TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
     await(vault.save());
     EXPECT_THAT(titles(), ElementsAre("Older", "New"));
     EXPECT_FALSE(vault.editing || vault.busy || vault.writing);
-    EXPECT_EQ(service.world.vault.find(old)->fields["color"], "red") << "another client's";
+    EXPECT_EQ(service.world.vault.find(old)->fields["color"], "red")
+        << "Fields of other clients have to be kept.";
 
     write("Mobile");
     service.server.fault("POST", "/api/v1/vault-items", {.kind = Fault::refused, .times = 1});
@@ -169,7 +170,7 @@ TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
     write("Studio");
     service.server.fault("POST", "/api/v1/vault-items", {.kind = Fault::handledThenCut, .times = 1});
     await(vault.save());
-    EXPECT_FALSE(vault.editing) << "it would be saved twice";
+    EXPECT_FALSE(vault.editing) << "The record could be saved twice.";
     EXPECT_THAT(titles(), ElementsAre("Studio", "Mobile", "Older", "New"));
 
     edit(old, "Older");
@@ -187,7 +188,7 @@ TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
     EXPECT_THAT(titles(), ElementsAre("Studio", "Mobile", "New"));
 }
 
-TEST_F(VaultStoreTest, FinishesAChangeUnseenWhenItIsLocked) {
+TEST_F(VaultStoreTest, FinishesSavingAfterItWasLocked) {
     unlock();
     write("Mobile");
     service.server.fault("POST", "/api/v1/vault-items", {.kind = Fault::held});

@@ -55,7 +55,7 @@ protected:
         picture();
         click(named(name));
     }
-    /// A field of the form, with the Tab key.
+    /// Moves the focus to a field of the form with the Tab key.
     QQuickItem* reach(const QString& field) {
         for (int presses = 0; presses < 30 && focusName() != field; ++presses)
             press(Qt::Key_Tab);
@@ -69,7 +69,7 @@ protected:
 
 } // namespace
 
-TEST_F(VaultViewTest, IsLockedWhenNobodyLooksAtItAnyLonger) {
+TEST_F(VaultViewTest, LocksWhenItLosesTheFocusOrCloses) {
     authority.reply = TestAuthority::Reply::no;
     press(Qt::Key_Return);
     EVENTUALLY(named("Vault is locked. Try again to unlock it."));
@@ -93,14 +93,14 @@ TEST_F(VaultViewTest, IsLockedWhenNobodyLooksAtItAnyLonger) {
     EVENTUALLY(!vault.unlocked);
 }
 
-TEST_F(VaultViewTest, GoesWithItsSession) {
+TEST_F(VaultViewTest, ClosesWhenTheAccountSignsOut) {
     unlock();
     push("Trains");
     await(app.signOut());
     EVENTUALLY(named("Sign in to open Vault"));
 }
 
-TEST_F(VaultViewTest, AsksForThePasswordWhereTheDesktopCannot) {
+TEST_F(VaultViewTest, AsksForThePasswordIfTheDesktopCannot) {
     authority.reply = TestAuthority::Reply::cannotAsk;
     press(Qt::Key_Return);
     EVENTUALLY(named("Unlock your Vyn OS Vault"));
@@ -144,7 +144,7 @@ TEST_F(VaultViewTest, FindsRecords) {
     EVENTUALLY(named("No items yet"));
 }
 
-TEST_F(VaultViewTest, KeysGoFromRecordToRecord) {
+TEST_F(VaultViewTest, ArrowKeysMoveBetweenRecords) {
     unlock();
     const auto reached = [&](const char* name) {
         return named(name) && named(name)->property("reached").toBool();
@@ -166,7 +166,8 @@ TEST_F(VaultViewTest, ChangesARecord) {
     auto* const password = reach("Password");
     const auto* const reader = QAccessible::queryAccessibleInterface(password);
     EXPECT_TRUE(reader->state().passwordEdit);
-    EXPECT_FALSE(reader->text(QAccessible::Value).contains("green")) << "a screen reader says it aloud";
+    EXPECT_FALSE(reader->text(QAccessible::Value).contains("green"))
+        << "Screen readers would read the password.";
     push("Show password");
     EXPECT_EQ(password->property("displayText").toString(), "green-mugs");
 
@@ -187,7 +188,8 @@ TEST_F(VaultViewTest, ChangesARecord) {
     press(Qt::Key_Escape);
     press(Qt::Key_Return);
     EVENTUALLY(named("Add item") && named("Seats"));
-    EXPECT_EQ(vault.items.value().front().details, "one\ntwo!") << "hidden lines run into one";
+    EXPECT_EQ(vault.items.value().front().details, "one\ntwo!")
+        << "Line breaks have to survive in masked texts.";
 
     push("Seats");
     EVENTUALLY(named("Delete…"));
