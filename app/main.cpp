@@ -1,32 +1,32 @@
-#include "Aim.h"
+#include "AccessibleNameChanges.h"
+#include "AccessiblePasswordField.h"
+#include "AccessibleTextField.h"
 #include "AppStateViewModel.h"
 #include "AskSelection.h"
 #include "DesktopEntry.h"
-#include "DigitKeys.h"
+#include "DigitShortcuts.h"
 #include "DoubleClicks.h"
-#include "EarlyAnswers.h"
 #include "Features.h"
-#include "FieldReader.h"
 #include "Files.h"
-#include "HiddenText.h"
 #include "Http.h"
 #include "Installation.h"
 #include "Look.h"
+#include "MisplacedClicks.h"
 #include "OpenedAddresses.h"
-#include "ProgramEnd.h"
+#include "PendingNotificationActions.h"
 #include "ProgramLocale.h"
+#include "ProgramShutdown.h"
 #include "ProgramUpdates.h"
 #include "ProgramViews.h"
-#include "QuietNames.h"
 #include "QuitAction.h"
 #include "ScheduledNotifications.h"
 #include "ScreenScale.h"
 #include "SelectionPaste.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
-#include "UnfinishedTyping.h"
+#include "UncommittedText.h"
 #include "Version.h"
-#include "X11First.h"
+#include "X11Preference.h"
 #include "share.h"
 
 #include <QCommandLineParser>
@@ -40,13 +40,13 @@ namespace {
 
 /// Installs the desktop entry, and schedules the notifications that came due while the program wasn't
 /// running. Runs in the background, so that the window opens without waiting for it.
-Task<> settle() {
+Task<> registerWithDesktop() {
     try {
         co_await inBackground([] { DesktopEntry::standard().install(); });
     } catch (const FileFailure& failure) {
         Log("Shell").error("The desktop can't be told how to start the program. Error %1", failure.code());
     }
-    EarlyAnswers::shared();
+    PendingNotificationActions::shared();
     ScheduledNotifications::shared();
 }
 
@@ -80,7 +80,7 @@ int main(int count, char** arguments) {
     // Pages of agents are rendered without a graphics card. Qt's Wayland compositor would log a warning about
     // that.
     QLoggingCategory::setFilterRules("qt.waylandcompositor.hardwareintegration=false");
-    std::optional<X11First> platform(std::in_place);
+    std::optional<X11Preference> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
     useFormats(chosenFormats());
@@ -107,15 +107,15 @@ int main(int count, char** arguments) {
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
     // QAccessible asks the factory that was installed last first, so the order matters.
-    tellReadersWhatFieldsHold();
-    hidePasswordsFromReaders();
-    tellReadersOnlyOfChanges();
-    keepDoubleClicksTogether();
-    keepPressesToTheirAim();
-    finishTypingBeforeClicks();
-    findDigitsWithoutShift();
-    offerToQuit();
-    waitForSelections();
+    exposeFieldTextToScreenReaders();
+    hidePasswordsFromScreenReaders();
+    announceOnlyChangedNames();
+    keepDoubleClicksOnOneTarget();
+    ignoreMisplacedClicks();
+    commitTextBeforeClicks();
+    matchDigitShortcutsWithoutShift();
+    exportQuitAction();
+    delayPasteUntilFocused();
     const ScreenScale scale;
     std::optional<SoftwareUpdates> updates;
     if (SoftwareUpdates::arePossible())
@@ -131,8 +131,8 @@ int main(int count, char** arguments) {
                      [] { ScheduledNotifications::shared().withdrawAll(); });
     TaskScope starting;
     starting.start(model.restore());
-    starting.start(settle());
-    ProgramEnd::shared().followSignals();
+    starting.start(registerWithDesktop());
+    ProgramShutdown::shared().quitOnSignals();
     if (!views->open(model, startsHidden))
         return 1;
 
@@ -161,6 +161,6 @@ int main(int count, char** arguments) {
     instance.reset();
     // The views use the model, so they are deleted first.
     views.reset();
-    ProgramEnd::shared().finish();
+    ProgramShutdown::shared().finish();
     return result;
 }

@@ -9,7 +9,7 @@
 #include "SharePackage.h"
 #include "Version.h"
 #include "Worker.h"
-#include "X11First.h"
+#include "X11Preference.h"
 
 #include <QCommandLineParser>
 #include <QFile>
@@ -47,7 +47,7 @@ int shareToChats(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName(desktopName);
-    std::optional<X11First> platform(std::in_place);
+    std::optional<X11Preference> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
 

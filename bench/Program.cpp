@@ -1,17 +1,17 @@
 #include "Program.h"
 
-#include "Aim.h"
 #include "AppStateViewModel.h"
+#include "Benchmark.h"
 #include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Features.h"
-#include "Figure.h"
 #include "Files.h"
 #include "Http.h"
 #include "Inbox.h"
 #include "Look.h"
 #include "MemorySecrets.h"
 #include "MessageList.h"
+#include "MisplacedClicks.h"
 #include "ProgramViews.h"
 #include "SampleAccount.h"
 
@@ -87,7 +87,7 @@ private:
 };
 
 /// Waits for the next frame of the window.
-class Frame final : public Wait {
+class Frame final : public Awaitable {
 public:
     explicit Frame(QQuickWindow& window)
         : window(window) {}
@@ -114,9 +114,9 @@ QQuickItem* find(QQuickItem* item, const std::function<bool(QQuickItem*)>& isWan
 }
 
 /// Simulates a person who uses the program, and prints how long its reactions take.
-class Hands {
+class SimulatedUser {
 public:
-    Hands(AppStateViewModel& model, QQuickWindow& window)
+    SimulatedUser(AppStateViewModel& model, QQuickWindow& window)
         : model(model)
         , window(window)
         , work(window) {}
@@ -131,8 +131,8 @@ public:
             co_await sleepFor(1ms);
         }
         co_await Frame(window);
-        printFigure("Start to the first window with chats", now() - start, 500);
-        printFigure("... its own work", work.spent(), 500);
+        printResult("Start to the first window with chats", now() - start, 500);
+        printResult("... its own work", work.spent(), 500);
         if (qEnvironmentVariableIsSet("VYN_BENCH_LONG")) {
             co_await rest();
             co_await openLongChat();
@@ -156,10 +156,10 @@ private:
 
     Task<> rest() {
         co_await sleepFor(10s);
-        printFigure("Its own memory 10 s later", ownMemory(), 60, "MB");
+        printResult("Its own memory 10 s later", ownMemory(), 60, "MB");
         const auto before = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
         co_await sleepFor(10s);
-        printFigure("Idle processor time", (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - before) / 10, 10,
+        printResult("Idle processor time", (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - before) / 10, 10,
                     "ms a second");
     }
 
@@ -191,7 +191,7 @@ private:
             co_await open(rows[other]);
         const auto start = work.spent();
         co_await open(rows[0]);
-        printFigure("A chat with 5,000 messages opened", work.spent() - start, 50);
+        printResult("A chat with 5,000 messages opened", work.spent() - start, 50);
     }
 
     Task<> scrollMessages() {
@@ -249,7 +249,7 @@ private:
             frames.push_back(work.spent() - before);
         }
         std::ranges::sort(frames);
-        printFigure(name, frames[frames.size() * 99 / 100], wanted.most);
+        printResult(name, frames[frames.size() * 99 / 100], wanted.most);
     }
 
     Task<> write() {
@@ -262,7 +262,7 @@ private:
             co_return;
         }
         std::ranges::sort(letters);
-        printFigure("A key pressed to its letter drawn, p95", letters[letters.size() * 95 / 100], frameTime);
+        printResult("A key pressed to its letter drawn, p95", letters[letters.size() * 95 / 100], frameTime);
 
         // Return alone begins a new line while the send button is shown.
         const auto last = lastRow();
@@ -271,7 +271,7 @@ private:
         while (lastRow() == last)
             co_await Frame(window);
         sending += work.spent() - start;
-        printFigure("Return to the new message drawn", sending, frameTime);
+        printResult("Return to the new message drawn", sending, frameTime);
     }
     Task<double> press(int key, QString text, Qt::KeyboardModifiers modifiers = {}) {
         const auto start = work.spent();
@@ -311,7 +311,7 @@ QProcessEnvironment environmentOf(SampleAccount& sample) {
 }
 
 /// Counts the requests that reload chats, messages and their status. Only the first page of a list counts.
-size_t readsAnew(const service::Server& server) {
+size_t countReloads(const service::Server& server) {
     size_t count = 0;
     for (const auto* const route : {"conversations/inbox", "user-conversations/unread-count",
                                     "conversations/{id}/messages", "messages/{message}/status"})
@@ -324,10 +324,10 @@ size_t readsAnew(const service::Server& server) {
 void countRequests(SampleAccount& sample) {
     sample.service.chats.onPosted = [&sample](const service::Chat&, const service::Message& message) {
         const bool isOwn = message.author == sample.account;
-        const auto before = readsAnew(sample.service.server);
+        const auto before = countReloads(sample.service.server);
         QTimer::singleShot(newsSpan, [&sample, isOwn, before] {
-            printFigure(isOwn ? "A message sent to a group" : "A message received in a group",
-                        double(readsAnew(sample.service.server) - before), 4, "requests");
+            printResult(isOwn ? "A message sent to a group" : "A message received in a group",
+                        double(countReloads(sample.service.server) - before), 4, "requests");
             if (isOwn)
                 sample.receive();
         });
@@ -371,7 +371,7 @@ int Program::run(int count, char** arguments) {
     secrets.items[{bundleIdentifier, "session"}] = qgetenv("VYN_BENCH_SESSION");
     QGuiApplication application(count, arguments);
     applyTypeface();
-    keepPressesToTheirAim();
+    ignoreMisplacedClicks();
     std::optional<ProgramViews> views(std::in_place);
     HttpSession::trust(qEnvironmentVariable("VYN_AUTHORITY"));
     AppStateViewModel model;
@@ -383,8 +383,8 @@ int Program::run(int count, char** arguments) {
     auto* const window = windows.isEmpty() ? nullptr : qobject_cast<QQuickWindow*>(windows.first());
     if (!window)
         return 1;
-    Hands hands(model, *window);
-    const auto use = scope.start(hands.use());
+    SimulatedUser user(model, *window);
+    const auto use = scope.start(user.use());
     const int result = application.exec();
     // The views use the model, so they are deleted first.
     views.reset();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int chatCount = 500;
 constexpr int messageCount = 100'000;
-constexpr int mostInChat = 5000;
+constexpr int maxInChat = 5000;
 constexpr int photoCount = 500;
 constexpr int linkCount = 500;
 
@@ -82,8 +82,8 @@ SampleAccount::SampleAccount()
     , recent(account, home.filePath("cache"))
     , index(recent.directory) {
     for (int chat = 1; chat < chatCount; ++chat)
-        addChat((messageCount - mostInChat) / (chatCount - 1));
-    addChat(mostInChat);
+        addChat((messageCount - maxInChat) / (chatCount - 1));
+    addChat(maxInChat);
     recent.save(rows);
     recent.remember(longChat);
 }

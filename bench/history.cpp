@@ -1,4 +1,4 @@
-#include "Figure.h"
+#include "Benchmark.h"
 #include "HistorySync.h"
 #include "SampleAccount.h"
 
@@ -23,10 +23,10 @@ std::function<std::function<void()>()> search(const QStringList& words) {
     };
 }
 
-const Figure opened("A chat with 5,000 cached messages opened", 50, opening(HistorySync::newestRows));
-const Figure scrolled("All its cached messages read", 50, opening(5000));
+const Benchmark opened("A chat with 5,000 cached messages opened", 50, opening(HistorySync::newestRows));
+const Benchmark scrolled("All its cached messages read", 50, opening(5000));
 
-const Figure received("A message added to its cache", 20, [] {
+const Benchmark received("A message added to its cache", 20, [] {
     return [&account = SampleAccount::shared()] {
         auto& page = account.longHistory;
         page.messages.push_back(account.receive());
@@ -37,9 +37,9 @@ const Figure received("A message added to its cache", 20, [] {
     };
 });
 
-const Figure frequent("100,000 messages searched for a frequent word", 20, search({"the"}));
-const Figure several("... for several words", 20, search({"tomorrow", "report", "people"}));
-const Figure missing("... for a word that none has", 20, search({"zzzzzz"}));
-const Figure brief("... for two letters that none has", 20, search({"7%"}));
+const Benchmark frequent("100,000 messages searched for a frequent word", 20, search({"the"}));
+const Benchmark several("... for several words", 20, search({"tomorrow", "report", "people"}));
+const Benchmark missing("... for a word that none has", 20, search({"zzzzzz"}));
+const Benchmark brief("... for two letters that none has", 20, search({"7%"}));
 
 } // namespace

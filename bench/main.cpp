@@ -1,4 +1,4 @@
-#include "Figure.h"
+#include "Benchmark.h"
 #include "Program.h"
 
 #include <QGuiApplication>
@@ -13,7 +13,7 @@ namespace {
 
 struct Entry {
     const char* name;
-    double mostMilliseconds;
+    double maxMilliseconds;
     std::function<std::function<void()>()> prepare;
 };
 
@@ -41,11 +41,12 @@ double fastestRun(const std::function<void()>& work) {
 
 } // namespace
 
-Figure::Figure(const char* name, double mostMilliseconds, std::function<std::function<void()>()> prepare) {
-    entries().push_back({name, mostMilliseconds, std::move(prepare)});
+Benchmark::Benchmark(const char* name, double maxMilliseconds,
+                     std::function<std::function<void()>()> prepare) {
+    entries().push_back({name, maxMilliseconds, std::move(prepare)});
 }
 
-void printFigure(const char* name, double value, double most, const char* unit) {
+void printResult(const char* name, double value, double most, const char* unit) {
     std::printf("%-50s %10.2f %10.2f %s\n", name, value, most, unit);
 }
 
@@ -62,7 +63,7 @@ int main(int count, char** arguments) {
     std::printf("%-50s %10s %10s\n", "", "", "at most");
     for (const auto& entry : entries())
         if (count == 1 || strstr(entry.name, arguments[1]))
-            printFigure(entry.name, fastestRun(entry.prepare()), entry.mostMilliseconds);
+            printResult(entry.name, fastestRun(entry.prepare()), entry.maxMilliseconds);
     if (count > 1 && strcmp(arguments[1], "program") != 0)
         return 0;
     if (hasDisplay)

@@ -1,5 +1,5 @@
+#include "Benchmark.h"
 #include "Chat.h"
-#include "Figure.h"
 #include "HistoryPage.h"
 #include "MessageTime.h"
 
@@ -23,21 +23,21 @@ HistoryPage page() {
     return fromJson<HistoryPage>(QJsonObject{{"messages", messages}, {"has_more", false}}, Keys::snakeCase);
 }
 
-const Figure decoding("5,000 messages decoded", 50, [] {
+const Benchmark decoding("5,000 messages decoded", 50, [] {
     return [body = encodeJson(page(), Keys::snakeCase)] { decodeJson<HistoryPage>(body, Keys::snakeCase); };
 });
 
-const Figure stored("5,000 stored messages decoded", 50,
-                    [] { return [body = encodeJson(page())] { decodeJson<HistoryPage>(body); }; });
+const Benchmark stored("5,000 stored messages decoded", 50,
+                       [] { return [body = encodeJson(page())] { decodeJson<HistoryPage>(body); }; });
 
-const Figure previews("5,000 previews", 50, [] {
+const Benchmark previews("5,000 previews", 50, [] {
     return [page = page()] {
         for (const auto& message : page.messages)
             message->preview();
     };
 });
 
-const Figure inbox("500 chats put in order, with their times", 5, [] {
+const Benchmark inbox("500 chats put in order, with their times", 5, [] {
     QList<Chat> chats;
     const auto now = QDateTime::currentDateTimeUtc();
     for (int number = 0; number < 500; ++number)

@@ -1,8 +1,8 @@
-#include "Figure.h"
+#include "Benchmark.h"
 #include "LocalMessages.h"
 #include "SampleAccount.h"
 #include "SearchHit.h"
-#include "SearchRooms.h"
+#include "SearchedChats.h"
 
 namespace {
 
@@ -19,13 +19,13 @@ std::function<std::function<void()>()> search(const QString& text, bool isLoaded
                 for (const auto& hit : messages.find(query, false))
                     found.push_back(hit.message);
             }
-            SearchHit::ofMessages(found, SearchRooms());
+            SearchHit::ofMessages(found, SearchedChats());
         };
     };
 }
 
-const Figure frequent("A frequent word found and listed", 20, search("the", false));
-const Figure several("... several words", 20, search("tomorrow report people", false));
-const Figure loaded("... in a chat with 5,000 loaded messages, too", 40, search("the", true));
+const Benchmark frequent("A frequent word found and listed", 20, search("the", false));
+const Benchmark several("... several words", 20, search("tomorrow report people", false));
+const Benchmark loaded("... in a chat with 5,000 loaded messages, too", 40, search("the", true));
 
 } // namespace

@@ -1,5 +1,5 @@
-#include "AgentPart.h"
-#include "PersonPart.h"
+#include "AgentParticipant.h"
+#include "PersonParticipant.h"
 #include "Sound.h"
 
 #include <QCommandLineParser>
@@ -19,7 +19,7 @@ Task<> speak(QString text, QString timbre, QString language) {
     QCoreApplication::quit();
 }
 
-Task<> answer(Part& part, QString offer) {
+Task<> answer(CallParticipant& part, QString offer) {
     try {
         const auto sdp = co_await part.answer(offer);
         write(QJsonDocument(QJsonObject{{"sdp", sdp}}).toJson(QJsonDocument::Compact) + '\n');
@@ -35,12 +35,12 @@ int play() {
     std::string line;
     std::getline(std::cin, line);
     const auto role = QJsonDocument::fromJson(QByteArray::fromStdString(line)).object();
-    std::unique_ptr<Part> part;
+    std::unique_ptr<CallParticipant> part;
     if (role["plays"] == "agent")
-        part = std::make_unique<AgentPart>(role);
+        part = std::make_unique<AgentParticipant>(role);
     else
-        part = std::make_unique<PersonPart>(role);
-    QObject::connect(part.get(), &Part::left, [] { QCoreApplication::quit(); });
+        part = std::make_unique<PersonParticipant>(role);
+    QObject::connect(part.get(), &CallParticipant::left, [] { QCoreApplication::quit(); });
     QSocketNotifier end(0, QSocketNotifier::Read);
     QObject::connect(&end, &QSocketNotifier::activated, [&] {
         end.setEnabled(false);

@@ -84,7 +84,7 @@ void Calls::follow(const Chat& chat, const QString& account, const CallSignal& s
                 .device = signal.deviceId,
                 .isVideo = signal.callType == "video",
                 .heard = world.now()};
-        pulse.start(patience / 4);
+        pulse.start(timeout / 4);
         return;
     }
     const bool isCaller = account == call.caller;
@@ -126,7 +126,7 @@ void Calls::look() {
         // Devices send no further signals while people are talking.
         if (!call.other.isEmpty() && isThere)
             call.heard = world.now();
-        if (call.heard.msecsTo(world.now()) < patience.count())
+        if (call.heard.msecsTo(world.now()) < timeout.count())
             continue;
         end(chat, call.other.isEmpty() ? "missed" : "answered");
         tell(chat, call.caller, {.conversationId = id, .signal = "leave", .deviceId = call.device});

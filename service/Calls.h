@@ -35,7 +35,7 @@ public:
     std::function<void(const Chat& chat, const QString& account, const CallSignal& signal)> onSignal;
     /// The timeout for calls whose devices have stopped responding. A calling device repeats its "join" every
     /// 5 s.
-    std::chrono::milliseconds patience{20000};
+    std::chrono::milliseconds timeout{20000};
 
 private:
     struct Running {

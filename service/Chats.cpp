@@ -169,19 +169,19 @@ const Chat& Chats::group(const QString& title, const std::vector<QString>& membe
                      {"only_admins_can_send", false},
                      {"join_policy", "approval_required"}};
     const auto& added = world.chats.add(std::move(chat));
-    hub.tellChat(added, "inbox.updated", {});
+    hub.notifyChat(added, "inbox.updated", {});
     return added;
 }
 
 void Chats::leave(const Chat& chat, const QString& account) {
     note(chat, account, {"member_left", "left the group"});
-    hub.tellChat(chat, "member.removed", {{"user_id", account}});
+    hub.notifyChat(chat, "member.removed", {{"user_id", account}});
     std::erase_if(world.chats.edit(chat.id).members,
                   [&](const Member& member) { return member.account == account; });
 }
 
 void Chats::disband(const Chat& chat) {
-    hub.tellChat(chat, "conversation.deleted", {});
+    hub.notifyChat(chat, "conversation.deleted", {});
     for (const auto* message : std::exchange(histories[chat.id], {}))
         world.messages.remove(QString(message->id));
     world.chats.remove(QString(chat.id));
@@ -244,8 +244,8 @@ void Chats::react(const Message& message, const QString& account, const QString&
         reactions[emoji].push_back(account);
     if (reactions[emoji].empty())
         reactions.erase(emoji);
-    hub.tellChat(*world.chats.find(message.chat), add ? "reaction.added" : "reaction.removed",
-                 {{"message_id", message.id}, {"user_id", account}, {"emoji", emoji}});
+    hub.notifyChat(*world.chats.find(message.chat), add ? "reaction.added" : "reaction.removed",
+                   {{"message_id", message.id}, {"user_id", account}, {"emoji", emoji}});
 }
 
 void Chats::recall(const Message& message) {
@@ -272,7 +272,7 @@ void Chats::read(const Chat& chat, const QString& account, qint64 through) {
                               {"user_id", account},
                               {"message_id", history(chat.id)[through - 1]->id}};
     if (world.showsReading(*member))
-        hub.tellChat(chat, "message.read", payload);
+        hub.notifyChat(chat, "message.read", payload);
     else
         hub.tell({account}, "message.read", payload);
 }

@@ -8,7 +8,7 @@ namespace service {
 namespace {
 
 /// The maximum number of forwarded histories in one message, including nested ones.
-constexpr qsizetype mostForwards = 20;
+constexpr qsizetype maxForwards = 20;
 
 struct Target {
     QString targetConversationId;
@@ -90,7 +90,7 @@ QJsonValue combine(Service& service, const Call& call) {
         chats.push_back(&targetOf(service, call, target));
     const auto history = forwardedHistory(service.world, chat, messages);
     // If each history contained the previous one twice, they would soon fill the memory of any computer.
-    if (forwardsIn(history) > mostForwards)
+    if (forwardsIn(history) > maxForwards)
         throw Refusal{409, "These messages have been forwarded too often."};
     for (const auto* target : chats)
         service.chats.post(

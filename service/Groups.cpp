@@ -45,7 +45,7 @@ void Groups::join(const Chat& chat, const QString& account, const QString& event
         {.account = account, .membership = newId(), .cleared = before, .joined = before});
     if (const auto* request = openRequest(chat, account))
         close(*request, "approved");
-    hub.tellChat(chat, "member.joined", {{"user_id", account}});
+    hub.notifyChat(chat, "member.joined", {{"user_id", account}});
     hub.tell({account}, "inbox.updated", {{"conversation_id", chat.id}});
     chats.note(chat, account, {event, text});
 }
@@ -53,7 +53,7 @@ void Groups::join(const Chat& chat, const QString& account, const QString& event
 void Groups::remove(const Chat& chat, const QString& account, const QString& by) {
     chats.note(chat, by,
                {"member_removed", "removed " + world.accounts.find(account)->name, {{"user_id", account}}});
-    hub.tellChat(chat, "member.removed", {{"user_id", account}});
+    hub.notifyChat(chat, "member.removed", {{"user_id", account}});
     auto& edited = world.chats.edit(chat.id);
     std::erase_if(edited.members, [&](const Member& member) { return member.account == account; });
     if (edited.metadata.value("ownership_transfer")["new_owner_id"] == account)
@@ -122,7 +122,7 @@ void Groups::close(const JoinRequest& request, const QString& status) {
 void Groups::change(const Chat& chat, const QString& by, const Chats::Event& event,
                     const std::function<void(Chat&)>& change) {
     change(world.chats.edit(chat.id));
-    hub.tellChat(chat, "conversation.updated", {});
+    hub.notifyChat(chat, "conversation.updated", {});
     if (!event.text.isEmpty())
         chats.note(chat, by, event);
 }

@@ -136,7 +136,7 @@ void Hub::subscribe(Client& client, const Frame& frame) {
 
 void Hub::type(Client& client, const Frame& frame) {
     const auto& chat = chatOf(client, frame.read<ChatName>().conversationId);
-    tellChat(chat, frame.type, {{"user_id", client.account}}, client.account, true);
+    notifyChat(chat, frame.type, {{"user_id", client.account}}, client.account, true);
 }
 
 void Hub::watchPresence(Client& client, const Frame& frame) {
@@ -248,8 +248,8 @@ void Hub::tell(const std::vector<QString>& accounts, const QString& type, const 
             client.channel->send(event);
 }
 
-void Hub::tellChat(const Chat& chat, const QString& type, QJsonObject payload, const QString& exceptAccount,
-                   bool watching) {
+void Hub::notifyChat(const Chat& chat, const QString& type, QJsonObject payload, const QString& exceptAccount,
+                     bool watching) {
     payload["conversation_id"] = chat.id;
     const auto event = message(type, payload);
     for (const auto& [channel, client] : clients)

@@ -19,8 +19,8 @@ public:
               const Channel* except = nullptr);
     /// Sends an event to the members of a chat. With `watching`, only connections that have subscribed to the
     /// chat get it.
-    void tellChat(const Chat& chat, const QString& type, QJsonObject payload,
-                  const QString& exceptAccount = {}, bool watching = false);
+    void notifyChat(const Chat& chat, const QString& type, QJsonObject payload,
+                    const QString& exceptAccount = {}, bool watching = false);
 
     bool isOnline(const QString& account) const;
     /// Whether `watcher` sees the account as online. They don't see each other if one has blocked the other.

@@ -58,7 +58,7 @@ QJsonArray LiveLocations::shares(const Chat& chat) const {
 
 void LiveLocations::tell(const QString& event, const LocationShare& share) {
     if (const auto* chat = world.chats.find(share.chat))
-        hub.tellChat(*chat, event, {{"user_id", share.account}, {"share_id", share.id}}, {}, true);
+        hub.notifyChat(*chat, event, {{"user_id", share.account}, {"share_id", share.id}}, {}, true);
 }
 
 void serveLiveLocations(Service& service) {

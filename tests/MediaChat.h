@@ -4,7 +4,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "SampleTalk.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 /// Nora's chat with Hana, in which `talk` can send the sample files.
 struct MediaChat {
@@ -16,7 +16,7 @@ struct MediaChat {
         await(room->historySync.load({}));
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     service::SampleFiles files{nora.service.world};
     service::SampleTalk talk{nora.service, files, hana};

@@ -5,7 +5,7 @@
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <algorithm>
 
@@ -51,7 +51,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString omar = nora.service.direct("nora", "omar");
     const QString hello = nora.service.say(hana, "hana", "Hello");

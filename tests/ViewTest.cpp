@@ -1,14 +1,14 @@
 #include "ViewTest.h"
 
+#include "AccessiblePasswordField.h"
+#include "AccessibleTextField.h"
 #include "Awaiting.h"
 #include "DoubleClicks.h"
 #include "FailureNotices.h"
-#include "FieldReader.h"
-#include "HiddenText.h"
-#include "KeyboardPlace.h"
+#include "KeyboardNavigation.h"
 #include "Look.h"
 #include "PaintedText.h"
-#include "UnfinishedTyping.h"
+#include "UncommittedText.h"
 
 #include <QAccessible>
 #include <QDir>
@@ -64,9 +64,9 @@ bool isMoving(const QQuickItem* item) {
     return std::ranges::any_of(item->childItems(), isMoving);
 }
 
-/// How the views are used: "keys" presses buttons by keyboard, "twice" double-clicks them, and "still" turns
-/// animations off.
-const QByteArray hand = qgetenv("HAND");
+/// How the views are used: "keyboard" presses buttons by keyboard, "double-click" double-clicks them, and
+/// "no-animations" turns animations off.
+const QByteArray mode = qgetenv("VIEW_TEST_MODE");
 const QString gallery = qEnvironmentVariable("GALLERY");
 
 } // namespace
@@ -74,10 +74,10 @@ const QString gallery = qEnvironmentVariable("GALLERY");
 ViewTest::ViewTest() {
     static const bool ready = [] {
         applyTypeface();
-        tellReadersWhatFieldsHold();
-        hidePasswordsFromReaders();
-        keepDoubleClicksTogether();
-        finishTypingBeforeClicks();
+        exposeFieldTextToScreenReaders();
+        hidePasswordsFromScreenReaders();
+        keepDoubleClicksOnOneTarget();
+        commitTextBeforeClicks();
         return true;
     }();
     Q_UNUSED(ready)
@@ -85,14 +85,14 @@ ViewTest::ViewTest() {
     while (FailureNotices::shared().current != 0)
         FailureNotices::shared().dismiss();
     engine.addImportPath(QStringLiteral("qrc:/qt/qml"));
-    if (hand == "still") {
+    if (mode == "no-animations") {
         QQmlComponent theme(&engine);
         theme.setData(
             "import QtQml\nimport Vyn\nQtObject { Component.onCompleted: Theme.reducedMotion = true }", {});
         delete theme.create();
     }
-    // The program's own windows have a `KeyboardPlace`, too.
-    auto* const place = new KeyboardPlace(&window);
+    // The program's own windows have a `KeyboardNavigation`, too.
+    auto* const place = new KeyboardNavigation(&window);
     place->setProperty("window", QVariant::fromValue(&window));
 }
 
@@ -180,10 +180,10 @@ void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
     if (!awaitPlace(item))
         return;
     const bool isButton = button == Qt::LeftButton && item->inherits("QQuickAbstractButton");
-    if (hand == "keys" && isButton && item->isEnabled() && item->activeFocusOnTab()) {
+    if (mode == "keyboard" && isButton && item->isEnabled() && item->activeFocusOnTab()) {
         item->forceActiveFocus(Qt::TabFocusReason);
         press(Qt::Key_Return);
-    } else if (hand == "twice" && isButton && !item->property("checkable").toBool())
+    } else if (mode == "double-click" && isButton && !item->property("checkable").toBool())
         QTest::mouseDClick(&window, button, {}, centre(item));
     else
         QTest::mouseClick(&window, button, {}, centre(item));
@@ -204,7 +204,7 @@ void ViewTest::press(int key, Qt::KeyboardModifiers modifiers) {
     QQuickTest::qWaitForPolish(&window);
     QTest::keyClick(&window, Qt::Key(key), modifiers);
     // A hidden item must not react to keys.
-    if (hand == "keys" && !QTest::qWaitFor([this] { return !focused() || focused()->isVisible(); }, 1000))
+    if (mode == "keyboard" && !QTest::qWaitFor([this] { return !focused() || focused()->isVisible(); }, 1000))
         ADD_FAILURE() << "A hidden item has the focus: " << nameOf(focused()).toStdString();
 }
 

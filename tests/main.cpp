@@ -1,5 +1,5 @@
 #include "TestBus.h"
-#include "TestPlace.h"
+#include "TestEnvironment.h"
 #include "TestPrograms.h"
 
 #include <QDir>
@@ -46,7 +46,7 @@ const char* __lsan_default_suppressions() {
 #endif
 
 int main(int count, char** arguments) {
-    beginAtTestPlace(arguments);
+    useTestEnvironment(arguments);
     QDir::setCurrent(TOP_FOLDER);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");

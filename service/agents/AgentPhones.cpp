@@ -13,10 +13,10 @@ namespace {
 constexpr int monthlyPrice = 500, minutePrice = 10;
 constexpr int includedMinutes = 60;
 
-struct NumberWish {
+struct NumberRequest {
     QString phoneNumber;
 };
-BOOST_DESCRIBE_STRUCT(NumberWish, (), (phoneNumber))
+BOOST_DESCRIBE_STRUCT(NumberRequest, (), (phoneNumber))
 
 QString credits(qint64 atoms) {
     const auto text = QString::number(double(atoms) / 100, 'f', 2);
@@ -92,7 +92,7 @@ QJsonValue numbersToGet(const Service& service, const Call& call) {
 
 QJsonValue buyNumber(Service& service, const Call& call) {
     const auto& agent = agentOf(service, call);
-    const auto number = call.body<NumberWish>().phoneNumber;
+    const auto number = call.body<NumberRequest>().phoneNumber;
     const auto purchase = QString::fromUtf8(call.request.header("idempotency-key"));
     if (QUuid(purchase).isNull())
         throw Refusal{400, "A purchase needs a key."};

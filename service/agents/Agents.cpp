@@ -45,12 +45,12 @@ void Agents::begin(const QString& agent, const Message& message) {
         return;
     QTimer::singleShot(hesitation, this, [this, agent, chat = message.chat] {
         if (const auto* room = world.chats.find(chat))
-            hub.tellChat(*room, "typing.started", {{"user_id", agent}}, agent, true);
+            hub.notifyChat(*room, "typing.started", {{"user_id", agent}}, agent, true);
     });
     QTimer::singleShot(thought, this, [this, agent, question = message.id] { reply(agent, question); });
 }
 
-void Agents::hearHeld(const QString& agent) {
+void Agents::deliverHeldMessages(const QString& agent) {
     const auto assistant = *world.accounts.find(agent)->assistant;
     std::vector<const Message*> held;
     for (const auto& [id, message] : world.messages)
@@ -159,7 +159,7 @@ void Agents::answerTo(const Message& question, Chats::Draft answer) {
     answer.metadata["wake_source_message_id"] = question.id;
     answer.metadata["run_request_id"] = question.requestId.value_or(QString());
     const auto& message = ask(chat, std::move(answer));
-    hub.tellChat(chat, "typing.stopped", {{"user_id", agent}}, agent, true);
+    hub.notifyChat(chat, "typing.stopped", {{"user_id", agent}}, agent, true);
     if (onReplied)
         onReplied(question, message);
 }

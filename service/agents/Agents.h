@@ -16,7 +16,7 @@ public:
     /// be reached.
     bool hear(const Chat& chat, const Message& message);
     /// Passes on the messages in groups that have arrived while the agent's computer was off.
-    void hearHeld(const QString& agent);
+    void deliverHeldMessages(const QString& agent);
     /// Call this if the agent's computer has disconnected before the answer. The agent gets the message again
     /// when it is back.
     void hold(const QString& agent, const Message& message);

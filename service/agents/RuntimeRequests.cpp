@@ -5,11 +5,11 @@ namespace service {
 
 namespace {
 
-struct PairingWish {
+struct PairingRequest {
     QString agentName;
     std::optional<QString> replacesSandboxId;
 };
-BOOST_DESCRIBE_STRUCT(PairingWish, (), (agentName, replacesSandboxId))
+BOOST_DESCRIBE_STRUCT(PairingRequest, (), (agentName, replacesSandboxId))
 
 struct PairingCode {
     QString pairingCode;
@@ -24,7 +24,7 @@ struct Redemption {
 BOOST_DESCRIBE_STRUCT(Redemption, (), (pairingCode, machineId, hostname))
 
 QJsonValue allow(Service& service, const Call& call) {
-    const auto wish = call.body<PairingWish>();
+    const auto wish = call.body<PairingRequest>();
     const auto& agent = assistantOf(service, call);
     if (agent.computer || service.world.placeOf(agent.id).sandbox != wish.replacesSandboxId)
         throw Refusal{409, "This agent runs elsewhere by now."};

@@ -77,7 +77,7 @@ void Runtimes::greet(const QString& agent) {
 }
 
 void Runtimes::beginWork(const QString& agent) {
-    agents.hearHeld(agent);
+    agents.deliverHeldMessages(agent);
     const auto& chat = chats.direct(*world.accounts.find(agent)->owner, agent);
     const auto& said = chats.history(chat.id);
     const auto unread = std::find_if(said.rbegin(), said.rend(), [&](const auto* message) {

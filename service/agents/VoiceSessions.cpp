@@ -51,18 +51,18 @@ QJsonObject VoiceSessions::answerOf(const QString& session) const {
             {"transport", QJsonObject{{"type", "webrtc"}, {"sdp", lines.at(session).sdp}}}};
 }
 
-void VoiceSessions::begin(const Account& caller, const Wish& wish, const Reply& reply) {
-    const auto attempt = wish.attemptId.toString(QUuid::WithoutBraces);
+void VoiceSessions::begin(const Account& caller, const SessionRequest& sessionRequest, const Reply& reply) {
+    const auto attempt = sessionRequest.attemptId.toString(QUuid::WithoutBraces);
     if (const auto* known = find(attempt, caller)) {
         if (known->hasEnded)
             throw Refusal{409, "This call has ended."};
         auto& line = lines[known->id];
         return line.sdp.isEmpty() ? line.waiting.push_back(reply) : reply.json(answerOf(known->id));
     }
-    const auto& chat = chats.chat(wish.conversationId, caller.id);
+    const auto& chat = chats.chat(sessionRequest.conversationId, caller.id);
     const auto agent = std::ranges::find_if(chat.members, [&](const Member& member) {
         const auto& account = *world.accounts.find(member.account);
-        return account.owner == caller.id && account.assistant == wish.assistantId;
+        return account.owner == caller.id && account.assistant == sessionRequest.assistantId;
     });
     if (chat.isGroup() || agent == chat.members.end())
         throw Refusal{403, "You can only call your own agent, in its chat."};
@@ -83,8 +83,8 @@ void VoiceSessions::begin(const Account& caller, const Wish& wish, const Reply& 
         program, QJsonObject{{"plays", "agent"},
                              {"name", world.accounts.find(agent->account)->name},
                              {"to", caller.name.section(' ', 0, 0)},
-                             {"voice", voiceNamed(wish.voice.value_or(QString())).timbre},
-                             {"sdp", wish.sdp}});
+                             {"voice", voiceNamed(sessionRequest.voice.value_or(QString())).timbre},
+                             {"sdp", sessionRequest.sdp}});
     line.program->onAnswer = [this, id = session.id](const QString& sdp) {
         auto& line = lines[id];
         line.sdp = sdp;

@@ -9,7 +9,7 @@ namespace service {
 /// writes in their chat.
 class VoiceSessions : public QObject {
 public:
-    struct Wish {
+    struct SessionRequest {
         QString sdp;
         QString conversationId;
         QString assistantId;
@@ -29,7 +29,7 @@ public:
 
     /// Starts a session. A repeated request gets the same response as the first. Throws a `Refusal` if the
     /// agent can't be called.
-    void begin(const Account& caller, const Wish& wish, const Reply& reply);
+    void begin(const Account& caller, const SessionRequest& sessionRequest, const Reply& reply);
     /// Charges minutes of the caller's session, but none twice. Throws a `Refusal` if there aren't enough
     /// credits.
     void charge(const Account& caller, int minutes);
@@ -69,7 +69,7 @@ private:
     Chats& chats;
     std::map<QString, Line> lines;
 };
-BOOST_DESCRIBE_STRUCT(VoiceSessions::Wish, (), (sdp, conversationId, assistantId, attemptId, voice))
+BOOST_DESCRIBE_STRUCT(VoiceSessions::SessionRequest, (), (sdp, conversationId, assistantId, attemptId, voice))
 BOOST_DESCRIBE_STRUCT(VoiceSessions::Turn, (), (chunkId, speaker, startMs, endMs, delta))
 
 } // namespace service

@@ -67,11 +67,11 @@ void serveVoices(Service& service) {
         sendSample(service, request, reply);
     });
 
-    service.server.route("POST", "/api/v1" + live + "/sessions",
-                         [&](const Request& request, const Reply& reply) {
-                             service.voices.begin(service.api.caller(request),
-                                                  bodyOf<VoiceSessions::Wish>(request.json()), reply);
-                         });
+    service.server.route(
+        "POST", "/api/v1" + live + "/sessions", [&](const Request& request, const Reply& reply) {
+            service.voices.begin(service.api.caller(request),
+                                 bodyOf<VoiceSessions::SessionRequest>(request.json()), reply);
+        });
     service.server.route("GET", "/api/v1" + live + "/sessions/{session}/events",
                          [&](const Request& request, const Reply& reply) {
                              const auto& session = service.voices.session(request.segment("session"),

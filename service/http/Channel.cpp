@@ -52,7 +52,7 @@ void Channel::cut() {
         transport->abort();
 }
 
-void Channel::fallSilent() {
+void Channel::stopResponding() {
     silent = true;
     // QWebSocket answers all pings that it reads, so it has to stop reading.
     if (transport)

@@ -34,7 +34,7 @@ public:
     /// For tests: interrupts the connection without closing it properly.
     void cut();
     /// For tests: keeps the connection open, but reads, answers and sends nothing any more, not even pings.
-    void fallSilent();
+    void stopResponding();
 
 private:
     QPointer<QTcpSocket> transport;

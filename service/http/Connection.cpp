@@ -204,7 +204,7 @@ void Connection::cut() {
     socket->abort();
 }
 
-void Connection::fallSilent() {
+void Connection::stopResponding() {
     disconnect(socket, &QSslSocket::readyRead, this, nullptr);
 }
 

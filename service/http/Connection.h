@@ -26,7 +26,7 @@ public:
     void writeChunk(const QByteArray& piece);
     void endChunks();
     void cut();
-    void fallSilent();
+    void stopResponding();
     /// Passes the request to its handler. Called later if a fault has delayed the request.
     void handle();
 

@@ -110,11 +110,11 @@ void Server::mend(const QByteArray& method, const QByteArray& path) {
             connection->handle();
 }
 
-void Server::fallSilent() {
+void Server::stopResponding() {
     for (auto* const connection : implementation->clients.findChildren<Connection*>())
-        connection->fallSilent();
+        connection->stopResponding();
     for (auto* const channel : channels())
-        channel->fallSilent();
+        channel->stopResponding();
 }
 
 std::vector<Request> Server::requests(const QByteArray& method, const QByteArray& path) const {

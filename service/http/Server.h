@@ -40,7 +40,7 @@ public:
     void mend(const QByteArray& method, const QByteArray& path);
     /// Keeps the current connections open, but reads nothing from them any more. This is what a client
     /// experiences after the computer has slept or changed its network.
-    void fallSilent();
+    void stopResponding();
     /// The requests that the route has received, in order.
     std::vector<Request> requests(const QByteArray& method, const QByteArray& path) const;
     /// The open WebSockets.

@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto repeat = 5s, patience = 60s;
+constexpr auto repeat = 5s, timeout = 60s;
 
 /// The voice of a person, as a variant of the voices of espeak-ng.
 QString timbreOf(const Account& person) {
@@ -100,7 +100,7 @@ void SampleCalls::call(const QString& chat, const QString& person, bool isVideo)
                    .isVideo = isVideo,
                    .hasCalled = true,
                    .hasJoined = true};
-    announce(chat, talks[chat].device, patience / repeat);
+    announce(chat, talks[chat].device, timeout / repeat);
 }
 
 void SampleCalls::announce(const QString& chat, const QString& device, int times) {

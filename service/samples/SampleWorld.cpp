@@ -72,8 +72,8 @@ void revise(Service& service, const Message& choice) {
     auto& page = service.world.artifacts.edit(action["artifact_id"].toString());
     ++page.revision;
     page.html = donePage(page.title, action["action"].toString() + ": done.");
-    service.hub.tellChat(*service.world.chats.find(page.chat), "artifact.updated",
-                         {{"artifact_id", page.id}});
+    service.hub.notifyChat(*service.world.chats.find(page.chat), "artifact.updated",
+                           {{"artifact_id", page.id}});
 }
 
 /// Sample people accept contact requests after a moment.

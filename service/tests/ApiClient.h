@@ -117,7 +117,7 @@ public:
         return request;
     }
     /// Returns the next frame of this type, and drops those before it. Undefined if none arrives in time.
-    QJsonValue receive(const QString& type, std::chrono::milliseconds patience = std::chrono::seconds(5)) {
+    QJsonValue receive(const QString& type, std::chrono::milliseconds timeout = std::chrono::seconds(5)) {
         QJsonValue found(QJsonValue::Undefined);
         std::ignore = QTest::qWaitFor(
             [&] {
@@ -128,7 +128,7 @@ public:
                 }
                 return !found.isUndefined();
             },
-            int(patience.count()));
+            int(timeout.count()));
         return found;
     }
 

@@ -76,7 +76,7 @@ TEST_F(CallsTest, AddTheirOutcomeToTheChat) {
 }
 
 TEST_F(CallsTest, EndIfTheCallerDisappears) {
-    service.calls.patience = 40ms;
+    service.calls.timeout = 40ms;
     send(caller, "a1", "join");
     EXPECT_FALSE(callee.receive("call.signal").isUndefined());
     const auto signal = callee.receive("call.signal")["payload"];

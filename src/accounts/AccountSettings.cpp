@@ -2,8 +2,8 @@
 
 #include "ChatEvents.h"
 #include "Clock.h"
-#include "Defaults.h"
-#include "LostAnswer.h"
+#include "KeyValueStore.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 
 namespace {
@@ -43,7 +43,7 @@ AccountSettings::AccountSettings(Session session)
         if (event.type == u"connected")
             refresh();
     });
-    if (const auto stored = Defaults::standard().value<Cache>(cacheKey(account)))
+    if (const auto stored = KeyValueStore::standard().value<Cache>(cacheKey(account)))
         cache = *stored;
 }
 
@@ -87,7 +87,7 @@ bool AccountSettings::isUnconfirmed() const {
 }
 
 void AccountSettings::persist() {
-    Defaults::standard().setValue(cacheKey(session.account.id), cache.value());
+    KeyValueStore::standard().setValue(cacheKey(session.account.id), cache.value());
 }
 
 void AccountSettings::receive(const QJsonObject& event) {

@@ -15,7 +15,7 @@ Sheet {
     // The pages have their own buttons to go back, which are disabled while an account is being signed in.
     closePolicy: T.Popup.NoAutoClose
 
-    contentItem: LateView {
+    contentItem: LazyView {
         wanted: sheet.visible
         view: "WelcomeView"
         values: ({ model: sheet.model })

@@ -1,7 +1,7 @@
 #include "AppAppearance.h"
 
 #include "AccountSettings.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 #include <algorithm>
 
@@ -24,7 +24,7 @@ int choice(const QStringList& choices, const QString& value) {
 }
 
 int storedMode(const QString& key) {
-    return choice(modes, Defaults::standard().value<QString>(key).value_or(QString()));
+    return choice(modes, KeyValueStore::standard().value<QString>(key).value_or(QString()));
 }
 
 } // namespace
@@ -48,13 +48,13 @@ AppAppearance::Mode AppAppearance::lastMode() {
 
 void AppAppearance::rememberMode() const {
     if (!session.account.id.isEmpty() && session.isCurrent() && lastMode() != mode)
-        Defaults::standard().setValue(lastModeKey, modes[mode]);
+        KeyValueStore::standard().setValue(lastModeKey, modes[mode]);
 }
 
 void AppAppearance::choose(Mode chosen) {
     if (session.account.id.isEmpty()) {
         settings.assume({{modeKey, modes[chosen]}});
-        Defaults::standard().setValue(signedOutKey, modes[chosen]);
+        KeyValueStore::standard().setValue(signedOutKey, modes[chosen]);
     } else if (mode != chosen || settings.isUnconfirmed()) {
         settings.set({{modeKey, modes[chosen]}});
     }

@@ -1,8 +1,8 @@
 #include "AppStateViewModel.h"
 #include "AuthEndpoint.h"
-#include "BegunWork.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "StartAndWait.h"
 
 #include <QScopeGuard>
@@ -34,14 +34,14 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     // Requests that only read something end with their caller.
     if (endpoint.method == HTTPMethod::get)
         co_return co_await sendRenewing(std::move(endpoint));
-    auto& work = present->get<BegunWork>();
+    auto& work = present->get<PendingWork>();
     // Uploads end with their caller, too, because they report their progress to it.
     if (endpoint.uploadFile) {
-        const auto open = work.begin(BegunWork::Kind::upload);
+        const auto open = work.begin(PendingWork::Kind::upload);
         co_return co_await sendRenewing(std::move(endpoint));
     }
     auto open = work.begin();
-    const Answer<NetworkReply> answer;
+    const SharedPromise<NetworkReply> answer;
     const auto asker = std::make_shared<std::monostate>();
     const auto sending = scope.start([this, endpoint = std::move(endpoint), answer, open = std::move(open),
                                       session = *present, page = std::weak_ptr(asker)]() -> Task<> {
@@ -49,7 +49,7 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
             answer.give(co_await sendRenewing(endpoint));
         } catch (const std::exception& failure) {
             if (page.expired())
-                session.get<Failures>().tellUnseen(failure);
+                session.get<FailureReporter>().reportInBackground(failure);
             answer.fail(std::current_exception());
         } catch (...) {
             answer.fail(std::current_exception());
@@ -158,7 +158,7 @@ Task<TokenResponse> AppStateViewModel::exchange(QString refreshToken) {
 }
 
 Task<NetworkReply> AppStateViewModel::sendFor(QString account, Endpoint endpoint) {
-    const auto turn = co_await othersGate.enter();
+    const auto lock = co_await othersMutex.lock();
     auto tokens = saved.value().session(account);
     if (!tokens || saved.value().activeID == account)
         throw NetworkError(NetworkError::Kind::unauthorized);

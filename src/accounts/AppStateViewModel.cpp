@@ -2,14 +2,14 @@
 
 #include "AppAppearance.h"
 #include "AuthEndpoint.h"
-#include "BegunWork.h"
 #include "Clock.h"
-#include "Hands.h"
 #include "LocalData.h"
 #include "NetworkError.h"
-#include "ProgramEnd.h"
+#include "PendingWork.h"
+#include "ProgramShutdown.h"
 #include "SecretsFailure.h"
 #include "StartAndWait.h"
+#include "UserInput.h"
 
 #include <QCoreApplication>
 #include <QScopeGuard>
@@ -55,11 +55,11 @@ AppStateViewModel::AppStateViewModel(TokenManager keyring, std::shared_ptr<Sessi
     beginSession();
     signedIn.setBinding([this] { return tokens().has_value(); });
     connect(qApp, &QCoreApplication::aboutToQuit, this,
-            [this] { ProgramEnd::shared().tell(present->get<BegunWork>().ended(), 8s); });
+            [this] { ProgramShutdown::shared().tell(present->get<PendingWork>().ended(), 8s); });
 }
 
 AppStateViewModel::~AppStateViewModel() {
-    present->letGo();
+    present->releaseParts();
     // Cancelled tasks use the session until they have finished, and others may send further requests.
     do {
         for (const auto& task : asking)
@@ -120,7 +120,7 @@ void AppStateViewModel::startSignOut() {
         return;
     // Remember the account, because another one may be active when the pending work has ended.
     scope.start([this, active = *active]() -> Task<> {
-        co_await present->get<BegunWork>().ended();
+        co_await present->get<PendingWork>().ended();
         co_await remove(active);
     });
 }
@@ -150,7 +150,7 @@ void AppStateViewModel::checkSession(const QUuid& start) const {
 // Saved sign-ins
 
 Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
-    const auto turn = co_await savedGate.enter();
+    const auto lock = co_await savedMutex.lock();
     SavedSessions unread;
     const auto applied = [&] {
         auto sessions = joined(unread, saved);
@@ -190,7 +190,7 @@ Task<> AppStateViewModel::keepSaved() {
     bool told = false;
     for (auto delay = 5s; savedWasRead; delay = std::min(delay * 2, 300s)) {
         try {
-            const auto turn = co_await savedGate.enter();
+            const auto lock = co_await savedMutex.lock();
             const auto present = saved.value();
             // Don't ask for the keyring's password again with each attempt.
             co_await keyring.save(present, {.asks = !refusal});
@@ -220,7 +220,7 @@ Task<> AppStateViewModel::restore() {
     const auto start = sessionID.value();
     try {
         {
-            const auto turn = co_await savedGate.enter();
+            const auto lock = co_await savedMutex.lock();
             const auto done = qScopeGuard([this] { restoring = false; });
             const auto loaded = co_await keyring.load();
             savedWasRead = true;
@@ -289,21 +289,21 @@ Task<> AppStateViewModel::switchAccount(Account target) {
         switchingID = QString();
         unawaited = false;
     });
-    const Wish wish;
+    const UserAction userAction;
     accountError = QString();
     error = QString();
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
     log.info("Checking saved account for switch %1", attempt);
     try {
         const auto tokens = co_await prove(target, start);
-        co_await present->get<BegunWork>().ended();
-        if (!wish.isLatest())
-            co_await Hands::shared().rest();
+        co_await present->get<PendingWork>().ended();
+        if (!userAction.isLatest())
+            co_await UserInput::shared().rest();
         // Check this when the session begins, because the person may go on to something else while the
         // desktop is saving the sign-in.
         const QObject context;
         connect(this, &AppStateViewModel::sessionBegan, &context,
-                [this, wish] { unawaited = !wish.isLatest(); });
+                [this, userAction] { unawaited = !userAction.isLatest(); });
         co_await activate(tokens, start);
         log.info("Switched account %1", attempt);
     } catch (const std::exception& failure) {
@@ -348,7 +348,7 @@ void AppStateViewModel::beginSession() {
     Q_EMIT sessionBegan(*present);
     // Release the old session later, because the views that use it are only about to close.
     if (old)
-        QMetaObject::invokeMethod(qApp, [old] { old->letGo(); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(qApp, [old] { old->releaseParts(); }, Qt::QueuedConnection);
 }
 
 // Signing out

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
-#include "Gate.h"
+#include "AsyncMutex.h"
 #include "Log.h"
 #include "Observed.h"
 #include "Session.h"
+#include "SharedPromise.h"
 #include "TokenManager.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -182,9 +182,9 @@ private:
     /// Set if the person has refused to unlock the desktop's keyring, or to create one.
     std::optional<SecretsFailure::Reason> refusal;
     bool restoreBegan = false;
-    Gate savedGate;
+    AsyncMutex savedMutex;
     /// Lets inactive accounts send one request at a time, because a refresh token can be used only once.
-    Gate othersGate;
+    AsyncMutex othersMutex;
     TokenManager keyring;
     std::shared_ptr<SessionNetwork> service;
     std::optional<Session> present;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Account.h"
-#include "Answer.h"
+#include "SharedPromise.h"
 
 #include <QObject>
 #include <functional>
@@ -31,6 +31,6 @@ private:
 
     QString state;
     std::unique_ptr<QTcpServer> listener;
-    Answer<TokenResponse> answer;
+    SharedPromise<TokenResponse> answer;
     TaskScope scope;
 };

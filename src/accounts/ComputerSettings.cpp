@@ -1,6 +1,6 @@
 #include "ComputerSettings.h"
 
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 ComputerSettings::ComputerSettings() {
     keep(showNotifications, "chatNotifications", true);
@@ -13,9 +13,9 @@ ComputerSettings::ComputerSettings() {
 
 template <class Value>
 void ComputerSettings::keep(QProperty<Value>& setting, const QString& key, Value usual) {
-    setting = Defaults::standard().value<Value>(key).value_or(usual);
+    setting = KeyValueStore::standard().value<Value>(key).value_or(usual);
     changes.push_back(
-        setting.addNotifier([&setting, key] { Defaults::standard().setValue(key, setting.value()); }));
+        setting.addNotifier([&setting, key] { KeyValueStore::standard().setValue(key, setting.value()); }));
 }
 
 #include "moc_ComputerSettings.cpp"

@@ -1,7 +1,7 @@
 #include "LocalData.h"
 
-#include "Defaults.h"
 #include "Failure.h"
+#include "KeyValueStore.h"
 #include "Translated.h"
 
 #include <vector>
@@ -21,9 +21,9 @@ std::vector<LocalPart>& localParts() {
 
 /// Small values have the account's id in their key. Drafts are kept until the account signs in again.
 const LocalData ownValues([](const QString& account) {
-    for (const auto& key : Defaults::standard().keys())
+    for (const auto& key : KeyValueStore::standard().keys())
         if (key.split('.').contains(account) && !key.startsWith("draft."))
-            Defaults::standard().remove(key);
+            KeyValueStore::standard().remove(key);
 });
 
 } // namespace

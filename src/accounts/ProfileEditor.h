@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "PersonalProfile.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -36,7 +36,7 @@ public:
     DERIVED(bool, valid)
     /// The length of the draft. See `ProfileField::length`.
     DERIVED(int, length)
-    ATTEMPT(saving)
+    ASYNC_ACTION(saving)
 
 public:
     ProfileEditor();

@@ -1,8 +1,8 @@
 #include "ProfilePhotoModel.h"
 
-#include "BegunWork.h"
 #include "FileChooser.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "PhotoEncoding.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
@@ -117,7 +117,7 @@ Task<> ProfilePhotoModel::send(Session session, Store store) {
     error = QString();
     try {
         const auto part = crop(image.value().size(), zoom, offset);
-        co_await session.get<BegunWork>().finish([whole = image.value(), part, store]() -> Task<> {
+        co_await session.get<PendingWork>().finish([whole = image.value(), part, store]() -> Task<> {
             const auto photo =
                 co_await onPictureThread([=] { return PhotoEncoding::jpeg(whole.copy(part), quality); });
             if (photo.isEmpty())

@@ -46,7 +46,7 @@ FocusScope {
             enabled: !view.busy
             onClicked: view.back()
 
-            EscapePresses {
+            EscapeShortcut {
                 button: leave
             }
         }

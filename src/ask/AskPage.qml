@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// Opens the panel for a question about messages.
-QuickAskPlace {
+QuickAskModel {
     id: page
 
     required property MessagePages pages

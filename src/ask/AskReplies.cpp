@@ -15,26 +15,28 @@
 AskReplies::AskReplies(Session session)
     : SessionPart(std::move(session))
     , links(this->session.account.id) {
-    auto& news = this->session.get<ChatNews>();
-    connect(&news, &ChatNews::messagesHeld, this,
+    auto& notifier = this->session.get<ChatHistoryNotifier>();
+    connect(&notifier, &ChatHistoryNotifier::messagesLoaded, this,
             [this](const QString& room, const std::vector<SharedMessage>& messages) {
                 links.observe(messages, room);
             });
-    connect(&news, &ChatNews::pageCame, this,
+    connect(&notifier, &ChatHistoryNotifier::pageReceived, this,
             [this](const QString& room, const HistoryPage& page, bool older) {
                 links.reconcile(page, room, older);
             });
-    connect(&news, &ChatNews::messageGone, this,
+    connect(&notifier, &ChatHistoryNotifier::messageRemoved, this,
             [this](const QString& room, const QString& message) { links.removePrompt(message, room); });
-    connect(&news, &ChatNews::historyReset, this, [this](const QString& room, Conversation::Reset reason) {
-        if (reason != Conversation::Reset::shortened)
-            links.clear(room);
-    });
-    connect(&news, &ChatNews::sendDiscarded, this, [this](const QString& send) { links.forget(send); });
+    connect(&notifier, &ChatHistoryNotifier::historyReset, this,
+            [this](const QString& room, Conversation::Reset reason) {
+                if (reason != Conversation::Reset::shortened)
+                    links.clear(room);
+            });
+    connect(&notifier, &ChatHistoryNotifier::sendDiscarded, this,
+            [this](const QString& send) { links.forget(send); });
 }
 
 void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin,
-                     const Wish& wish) {
+                     const UserAction& userAction) {
     if (!session.token() || chat.type != u"direct" || !chat.visible() || !question.askingVyn ||
         question.askingVyn != chat.assistantId)
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -49,7 +51,7 @@ void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<As
         links.remember(*origin);
     store.deliveryQueue.deliver(room);
     session.get<ReadingPositions>().set(chat.conversationId, std::nullopt);
-    if (!wish.isLatest())
+    if (!userAction.isLatest())
         return;
     room->get<ChatJumps>().showQuestion = true;
     store.bringForward(chat);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "AskReplyLinks.h"
-#include "ChatNews.h"
-#include "Hands.h"
+#include "ChatHistoryNotifier.h"
 #include "Outgoing.h"
+#include "UserInput.h"
 
 /// Sends the user's questions to agents, and offers the answers to the chats for which they are meant.
 class AskReplies : public SessionPart {
@@ -14,10 +14,10 @@ public:
     AskReplyLinks links;
 
     /// Sends a question to an agent, and shows the agent's chat unless the user has typed or clicked since
-    /// `wish` was created. If the answer is meant for another chat, `origin` describes it. Throws an error
-    /// message for the user.
+    /// `userAction` was created. If the answer is meant for another chat, `origin` describes it. Throws an
+    /// error message for the user.
     void ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin = {},
-             const Wish& wish = {});
+             const UserAction& userAction = {});
 
     enum class Use {
         /// The answer was added to the draft of the chat for which it is meant, and that chat is shown.

@@ -84,7 +84,7 @@ Rectangle {
         onClicked: menu.make(choices).openUnder(choices)
 
         contentItem: Item {
-            Figures {
+            FixedWidthNumber {
                 id: count
 
                 anchors.verticalCenter: parent.verticalCenter
@@ -122,7 +122,7 @@ Rectangle {
         onClicked: offer.dismiss()
     }
 
-    Once {
+    PopupFactory {
         id: menu
 
         Menu {
@@ -143,7 +143,7 @@ Rectangle {
         }
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         Confirmation {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "AskReplies.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "ViewModel.h"
 
 /// The answers in an agent's chat that are meant for the drafts of other chats.
@@ -42,6 +42,6 @@ private:
     QString chosen;
     /// The answer in the open confirmation. Others may arrive in the meantime.
     AskReply questioned;
-    Follower changes{[this] { update(); }};
+    DeferredObserver changes{[this] { update(); }};
     TaskScope scope;
 };

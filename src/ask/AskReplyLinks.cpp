@@ -2,7 +2,7 @@
 
 #include "ArtifactLink.h"
 #include "Chat.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 #include <algorithm>
 #include <limits>
@@ -44,7 +44,7 @@ bool answers(const ChatMessage& message, const AskReplyOrigin& origin) {
 AskReplyLinks::AskReplyLinks(QString account)
     : account(std::move(account)) {
     using Origins = std::vector<AskReplyOrigin>;
-    auto stored = Defaults::standard().value<Origins>(key(this->account)).value_or(Origins());
+    auto stored = KeyValueStore::standard().value<Origins>(key(this->account)).value_or(Origins());
     std::erase_if(stored, [this](const auto& origin) { return origin.account != this->account; });
     pending = std::move(stored);
 }
@@ -166,7 +166,7 @@ void AskReplyLinks::set(std::vector<AskReplyOrigin> origins) {
         return;
     pending = std::move(origins);
     if (pending.value().empty())
-        Defaults::standard().remove(key(account));
+        KeyValueStore::standard().remove(key(account));
     else
-        Defaults::standard().setValue(key(account), pending.value());
+        KeyValueStore::standard().setValue(key(account), pending.value());
 }

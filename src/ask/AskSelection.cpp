@@ -1,11 +1,11 @@
 #include "AskSelection.h"
 
-#include "Answer.h"
 #include "AppStateViewModel.h"
 #include "Clock.h"
 #include "DesktopNotifications.h"
 #include "ProgramWindows.h"
 #include "QuickAsk.h"
+#include "SharedPromise.h"
 #include "WaylandDesktop.h"
 
 #include <QClipboard>
@@ -27,7 +27,7 @@ void refuse(const char* reason) {
 Task<> restored(AppStateViewModel& model) {
     if (!model.restoring)
         co_return;
-    const Answer<std::monostate> known;
+    const SharedPromise<std::monostate> known;
     const auto change = model.restoring.addNotifier([&known] { known.give({}); });
     co_await known;
 }
@@ -46,7 +46,7 @@ public:
     }
 
     Task<> takeKeyboard() {
-        const Answer<std::monostate> done;
+        const SharedPromise<std::monostate> done;
         connect(this, &QWindow::activeChanged, this, [done] { done.give({}); });
         show();
         requestActivate();

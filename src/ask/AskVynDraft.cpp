@@ -291,7 +291,7 @@ std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, con
 }
 
 Task<> AskVynDraft::deliver() {
-    const Wish wish;
+    const UserAction userAction;
     check();
     const auto chat = co_await askDestination(*recipient, session);
     check();
@@ -305,11 +305,11 @@ Task<> AskVynDraft::deliver() {
                                .requestID = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper()},
                      .askingVyn = recipient->setup};
     const auto origin = originFor(message.id(), chat);
-    session.get<AskReplies>().ask(std::move(message), chat, origin, wish);
+    session.get<AskReplies>().ask(std::move(message), chat, origin, userAction);
     // The files belong to the message now, so they must not be deleted with the draft.
     setStaged({});
     closed = true;
-    Q_EMIT sent(wish.isLatest());
+    Q_EMIT sent(userAction.isLatest());
 }
 
 #include "moc_AskVynDraft.cpp"

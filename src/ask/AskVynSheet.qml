@@ -120,7 +120,7 @@ FocusScope {
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Attachments")
 
-            SidewaysWheel {
+            HorizontalWheel {
                 flickable: files
             }
 
@@ -229,7 +229,7 @@ FocusScope {
                 text: qsTr("Cancel")
                 onClicked: panel.cancelled()
 
-                EscapePresses {
+                EscapeShortcut {
                     button: cancel
                 }
             }

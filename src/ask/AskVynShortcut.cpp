@@ -1,7 +1,7 @@
 #include "AskVynShortcut.h"
 
-#include "Defaults.h"
 #include "DesktopEntry.h"
+#include "KeyValueStore.h"
 #include "ProgramWindows.h"
 #include "WaylandDesktop.h"
 
@@ -15,9 +15,9 @@ AskVynShortcut::AskVynShortcut()
     : keys(Qt::ControlModifier | Qt::ShiftModifier | Qt::Key_Space, tr("Ask Vyn")) {
     if (isWaylandDesktop())
         command = DesktopEntry::standard().launcher() + " --ask";
-    enabled = Defaults::standard().value<bool>(key).value_or(true);
+    enabled = KeyValueStore::standard().value<bool>(key).value_or(true);
     choice = enabled.addNotifier([this] {
-        Defaults::standard().setValue(key, enabled.value());
+        KeyValueStore::standard().setValue(key, enabled.value());
         update();
     });
     session.setBinding([this] { return model.value() && model->signedIn ? model->sessionID : QUuid(); });

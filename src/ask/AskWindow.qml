@@ -17,7 +17,7 @@ AppWindow {
     title: qsTr("Ask Vyn")
     flags: Qt.Window | Qt.FramelessWindowHint | Qt.WindowStaysOnTopHint
     background: Theme.popover
-    leastSize: wanted
+    minimumContentSize: wanted
     size: wanted
     buttons.visible: false
     onClosing: asking.close()
@@ -30,7 +30,7 @@ AppWindow {
             hide();
         } else {
             if (asking.draft)
-                comeForward();
+                bringToFront();
             aside = false;
         }
     }
@@ -39,13 +39,13 @@ AppWindow {
         centre();
     }
 
-    PresentChats {
+    CurrentChats {
         id: present
 
         model: window.model
     }
 
-    QuickAskPlace {
+    QuickAskModel {
         id: asking
 
         store: present.chats
@@ -85,7 +85,7 @@ AppWindow {
         }
     }
 
-    LateView {
+    LazyView {
         id: panel
 
         anchors.fill: parent

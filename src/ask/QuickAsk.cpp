@@ -10,7 +10,7 @@ void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     // Follow the chat, so that changes to the messages are noticed.
     if (input.room)
         session.get<ChatStore>().follow(*this, input.room->id());
-    held = makeForViews<AskVynDraft>(session, std::move(input));
+    held = makeSharedDeletedLater<AskVynDraft>(session, std::move(input));
     connect(held.get(), &AskVynDraft::sent, this, [this, sent](bool isSeen) {
         // Bring the main window to the front before the panel closes. Otherwise, the focus would return to
         // the program that was used before.

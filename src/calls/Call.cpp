@@ -1,6 +1,6 @@
 #include "Call.h"
 
-#include "CallEndings.h"
+#include "PendingHangups.h"
 
 #include <QFile>
 #include <QUuid>
@@ -23,8 +23,9 @@ Call::Call(Session session, Setup setup)
     , person(std::move(setup.person))
     , mode(setup.mode)
     , session(std::move(session))
-    , vyn(setup.assistant ? makeForViews<VynVoice>(this->session, setup.room, *setup.assistant) : nullptr)
-    , remoteVideo(makeForViews<PeopleCallRemoteVideo>())
+    , vyn(setup.assistant ? makeSharedDeletedLater<VynVoice>(this->session, setup.room, *setup.assistant)
+                          : nullptr)
+    , remoteVideo(makeSharedDeletedLater<PeopleCallRemoteVideo>())
     , remote(setup.caller) {
     ringing = setup.caller.has_value();
     camera.setBinding([this] { return ownCamera.running.value(); });
@@ -36,9 +37,9 @@ Call::Call(Session session, Setup setup)
     });
     awake.need.setBinding([this] {
         if (ringing || ended)
-            return KeptAwake::Need::nothing;
+            return SleepInhibitor::Need::nothing;
         const bool hasPictures = isVideo() || camera || remoteVideo->hasFrames;
-        return hasPictures ? KeptAwake::Need::screen : KeptAwake::Need::computer;
+        return hasPictures ? SleepInhibitor::Need::screen : SleepInhibitor::Need::computer;
     });
     connect(&ownCamera, &OwnCamera::noticed, this, [this](const QString& text) { notice = text; });
     connection.providerReady = !vyn;
@@ -226,7 +227,7 @@ void Call::end(const QString& reason, Ending options) {
     ownCamera.stop();
     log.info("Call %1 ended, %2", local.deviceID, reason);
     if (options.notify) {
-        auto& endings = session.get<CallEndings>();
+        auto& endings = session.get<PendingHangups>();
         if (!announced && invitation)
             endings.send(
                 {.kind = PeopleCallSignal::Kind::decline, .from = local, .to = invitation->deviceID});

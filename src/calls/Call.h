@@ -3,13 +3,13 @@
 #include "CallConnection.h"
 #include "CallPeer.h"
 #include "ChatEvents.h"
-#include "KeptAwake.h"
 #include "MediaPlayer.h"
 #include "OwnCamera.h"
 #include "PeopleCallRemoteVideo.h"
 #include "PeopleCallRules.h"
 #include "Person.h"
 #include "ProfileSubject.h"
+#include "SleepInhibitor.h"
 #include "VynVoice.h"
 
 /// A call with another person or with an agent, from the first ring to the end. Each call has its own object.
@@ -124,7 +124,7 @@ private:
     OwnCamera ownCamera{[this] { return !vyn && isActive(); }};
     std::shared_ptr<CallPeer> peer;
     std::unique_ptr<MediaPlayer> ringtone;
-    KeptAwake awake{tr("A call is running")};
+    SleepInhibitor awake{tr("A call is running")};
 
     /// The id of the other person's device to which this call is bound.
     std::optional<QString> remote;

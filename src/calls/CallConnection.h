@@ -5,7 +5,7 @@
 /// Whether both sides of a call can hear each other.
 struct CallConnection {
     /// How long a lost connection may take to come back.
-    static constexpr auto patience = 15s;
+    static constexpr auto timeout = 15s;
 
     /// Whether an agent is ready to listen, which takes longer than the connection. Always true for people.
     bool providerReady = true;
@@ -21,7 +21,7 @@ struct CallConnection {
         if (deadline)
             return std::nullopt;
         connected = false;
-        deadline = now + patience;
+        deadline = now + timeout;
         return deadline;
     }
     /// Call this when the connection is established. Returns false if the deadline has passed.

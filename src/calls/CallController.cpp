@@ -1,12 +1,12 @@
 #include "CallController.h"
 
 #include "APIRequest.h"
-#include "CallEndings.h"
 #include "ChatDetails.h"
 #include "Conversation.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "Membership.h"
-#include "ProgramEnd.h"
+#include "PendingHangups.h"
+#include "ProgramShutdown.h"
 
 #include <QCoreApplication>
 #include <QScopeGuard>
@@ -30,15 +30,15 @@ BOOST_DESCRIBE_STRUCT(Invitation, (), (ringing))
 
 CallController::CallController(Session session)
     : SessionPart(std::move(session))
-    , endings(this->session.get<CallEndings>()) {
+    , endings(this->session.get<PendingHangups>()) {
     peopleAvailable = true;
-    allowsPeopleCalls = Defaults::standard().value<bool>(peopleKey).value_or(true);
-    allowsVynCalls = Defaults::standard().value<bool>(vynKey).value_or(true);
+    allowsPeopleCalls = KeyValueStore::standard().value<bool>(peopleKey).value_or(true);
+    allowsVynCalls = KeyValueStore::standard().value<bool>(vynKey).value_or(true);
     enabled.setBinding([this] { return peopleAvailable && allowsPeopleCalls; });
     changes.push_back(allowsPeopleCalls.addNotifier(
-        [this] { Defaults::standard().setValue(peopleKey, allowsPeopleCalls.value()); }));
+        [this] { KeyValueStore::standard().setValue(peopleKey, allowsPeopleCalls.value()); }));
     changes.push_back(allowsVynCalls.addNotifier(
-        [this] { Defaults::standard().setValue(vynKey, allowsVynCalls.value()); }));
+        [this] { KeyValueStore::standard().setValue(vynKey, allowsVynCalls.value()); }));
     changes.push_back(enabled.addNotifier([this] {
         if (!enabled)
             stopRinging();
@@ -56,7 +56,7 @@ CallController::CallController(Session session)
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         lookingUp.reset();
         close();
-        ProgramEnd::shared().tell(endings.finish());
+        ProgramShutdown::shared().tell(endings.finish());
     });
 }
 
@@ -174,7 +174,7 @@ void CallController::present(Call::Setup setup) {
         return;
     close();
     const bool isIncoming = setup.caller.has_value();
-    held = makeForViews<Call>(session, std::move(setup));
+    held = makeSharedDeletedLater<Call>(session, std::move(setup));
     current = held.get();
     if (isIncoming)
         held->ring();

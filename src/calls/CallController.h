@@ -2,8 +2,8 @@
 
 #include "Call.h"
 
-class CallEndings;
 class Conversation;
+class PendingHangups;
 
 /// Starts and receives the account's calls. There is only one call at a time.
 class CallController : public SessionPart {
@@ -44,7 +44,7 @@ private:
     void stopRinging();
     void present(Call::Setup setup);
 
-    CallEndings& endings;
+    PendingHangups& endings;
     std::shared_ptr<Call> held;
     PeopleCallRules rules;
     /// An incoming call whose caller is still being looked up.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "Call.h"
 #include "CallAudioRoutes.h"
 #include "ViewModel.h"
@@ -23,7 +23,7 @@ class CallDevicesModel : public ViewModel {
     DERIVED(bool, hasMicrophones)
     DERIVED(bool, hasLoudspeakers)
     /// Changes a sound device of the computer.
-    ATTEMPT(change)
+    ASYNC_ACTION(change)
 
 public:
     Q_INVOKABLE void chooseCamera(int place);

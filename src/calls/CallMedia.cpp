@@ -8,7 +8,7 @@
 // This file connects the two sides of a call, and monitors the connection.
 
 std::shared_ptr<CallPeer> Call::makePeer(std::vector<PeopleCallICEServer> servers) {
-    peer = makeForViews<CallPeer>(
+    peer = makeSharedDeletedLater<CallPeer>(
         CallPeer::Setup{.muted = muted, .remoteVideo = remoteVideo.get(), .servers = std::move(servers)});
     connect(peer.get(), &CallPeer::stateChanged, this, &Call::transition);
     peer->setCamera(camera);

@@ -1,9 +1,9 @@
 #include "CallServers.h"
 
 #include "APIRequest.h"
-#include "Answer.h"
 #include "Clock.h"
 #include "Json.h"
+#include "SharedPromise.h"
 
 #include <QScopeGuard>
 
@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(ServerList, (), (iceServers))
 } // namespace
 
 Task<std::vector<PeopleCallICEServer>> iceServers(Session session) {
-    const Answer<std::vector<PeopleCallICEServer>> servers;
+    const SharedPromise<std::vector<PeopleCallICEServer>> servers;
     TaskScope waits;
     waits.start([session, servers]() -> Task<> {
         const auto none = qScopeGuard([&] { servers.give({}); });

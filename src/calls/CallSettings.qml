@@ -10,7 +10,7 @@ SettingsGroup {
 
     title: qsTr("Calls on this computer")
 
-    CallPlace {
+    CallModel {
         id: place
 
         store: settings.store

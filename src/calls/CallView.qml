@@ -18,12 +18,12 @@ FocusScope {
         gradient: Gradient {
             GradientStop {
                 position: 0
-                color: Theme.callGround
+                color: Theme.callBackground
             }
 
             GradientStop {
                 position: 1
-                color: Theme.callGroundEnd
+                color: Theme.callBackgroundEnd
             }
         }
     }
@@ -135,7 +135,7 @@ FocusScope {
             text: view.call.name
         }
 
-        Figures {
+        FixedWidthNumber {
             anchors.horizontalCenter: parent.horizontalCenter
             visible: view.call.duration !== "" && view.call.status === ""
             style: Label.Body
@@ -165,7 +165,7 @@ FocusScope {
         }
     }
 
-    CallMirror {
+    SelfView {
         anchors.right: parent.right
         anchors.rightMargin: 16
         anchors.bottom: parent.bottom
@@ -256,7 +256,7 @@ FocusScope {
         }
     }
 
-    BesideWindow {
+    PopoverWindow {
         id: card
 
         title: view.call.name
@@ -267,7 +267,7 @@ FocusScope {
         onMade: item => item.load()
     }
 
-    BesideWindow {
+    PopoverWindow {
         id: devices
 
         title: qsTr("Call devices")

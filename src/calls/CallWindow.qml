@@ -15,8 +15,8 @@ AppWindow {
     // Don't take the focus while the person is typing somewhere else.
     quiet: call.ringing && elsewhere && !active
     flags: Qt.Window | Qt.FramelessWindowHint | (quiet ? Qt.WindowStaysOnTopHint : 0)
-    background: Theme.callGround
-    leastSize: Qt.size(280, 365)
+    background: Theme.callBackground
+    minimumContentSize: Qt.size(280, 365)
     size: Qt.size(280, 520)
     onClosing: place.calls.close()
     Component.onCompleted: {
@@ -26,7 +26,7 @@ AppWindow {
             alert(0);
     }
 
-    CallPlace {
+    CallModel {
         id: place
 
         store: window.store
@@ -57,7 +57,7 @@ AppWindow {
 
     // The window appears on its own, and "End call" replaces "Answer". Ignore clicks that come right after
     // that, because they were meant for something else.
-    LateClicks {
+    ClickGuard {
         change: window.ringing
     }
 }

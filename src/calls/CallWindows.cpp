@@ -2,7 +2,7 @@
 
 #include "CallController.h"
 #include "ChatStore.h"
-#include "Hands.h"
+#include "UserInput.h"
 #include "ViewEngine.h"
 
 #include <QGuiApplication>
@@ -44,9 +44,9 @@ void CallWindows::show(const Session& session) {
     }
     if (!stage->window)
         return;
-    stage->window->setProperty("elsewhere", Hands::shared().writing ||
+    stage->window->setProperty("elsewhere", UserInput::shared().writing ||
                                                 QGuiApplication::applicationState() != Qt::ApplicationActive);
-    QMetaObject::invokeMethod(stage->window.get(), "comeForward");
+    QMetaObject::invokeMethod(stage->window.get(), "bringToFront");
 }
 
 void CallWindows::close() {

@@ -1,6 +1,6 @@
 #include "OwnCamera.h"
 
-#include "Belongings.h"
+#include "PartRegistry.h"
 
 #include <algorithm>
 
@@ -33,7 +33,7 @@ void OwnCamera::start() {
 }
 
 Task<> OwnCamera::open() {
-    const auto opened = makeForViews<CallCamera>();
+    const auto opened = makeSharedDeletedLater<CallCamera>();
     try {
         // The chosen camera may have been unplugged while it was off.
         const auto devices = co_await CallCamera::devices();

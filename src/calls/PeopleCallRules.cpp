@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr size_t mostRemembered = 512;
+constexpr size_t maxRemembered = 512;
 
 std::pair<QString, QString> keyOf(const PeopleCallID& id) {
     return {id.conversationID, id.deviceID};
@@ -59,7 +59,7 @@ std::optional<PeopleCallID> PeopleCallRules::answeredElsewhere(const PeopleCallS
 }
 
 bool PeopleCallRules::remember(const PeopleCallID& id) {
-    if (prompted.size() > mostRemembered)
+    if (prompted.size() > maxRemembered)
         prompted.clear();
     return prompted.insert(keyOf(id)).second;
 }

@@ -76,7 +76,7 @@ QString nameOf(PeopleCallSignal::Kind kind) {
 
 Task<> signal(ChatEvents& events, PeopleCallSignal::Outgoing signal) {
     using enum PeopleCallSignal::Kind;
-    if (events.isOpen() && events.isInDoubt() && (signal.kind == offer || signal.kind == answer))
+    if (events.isOpen() && events.isProbing() && (signal.kind == offer || signal.kind == answer))
         throw TransportFailure(TransportFailure::Reason::connectionLost);
     co_await events.sendEnvelope(PeopleCallSignal::envelope(signal));
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ConnectorsModel.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 
 /// The texts on the page of a connector.
 class ConnectorDetailModel : public ViewModel {
@@ -56,6 +56,6 @@ private:
     void describeSetup(const Connector::Provider& provider, const QString& setup);
     void describeConnection(const Connector& connector);
 
-    Follower changes{[this] { update(); }};
+    DeferredObserver changes{[this] { update(); }};
 };
 BOOST_DESCRIBE_STRUCT(ConnectorDetailModel::Fact, (), (title, value))

@@ -1,9 +1,9 @@
 #include "APIRequest.h"
-#include "Answer.h"
 #include "Connector.h"
 #include "NameOrder.h"
 #include "NetworkError.h"
 #include "ServiceText.h"
+#include "SharedPromise.h"
 
 #include <QCoreApplication>
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "ConnectorSignIn.h"
 
-#include "Answer.h"
 #include "Desktop.h"
 #include "OpenedAddresses.h"
+#include "SharedPromise.h"
 
 #include <QUrlQuery>
 
@@ -22,7 +22,7 @@ bool isConnectorCallback(const QUrl& address) {
 }
 
 Task<QString> signInWithBrowser(Connector::Authorization authorization) {
-    const Answer<QString> callback;
+    const SharedPromise<QString> callback;
     const QObject receiver;
     QObject::connect(&OpenedAddresses::shared(), &OpenedAddresses::opened, &receiver,
                      [&](const QString& address) {

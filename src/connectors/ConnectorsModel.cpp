@@ -1,10 +1,10 @@
 #include "ConnectorsModel.h"
 
-#include "BegunWork.h"
 #include "ConnectorSignIn.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "OpenedAddresses.h"
+#include "PendingWork.h"
 #include "ProgramWindows.h"
 
 #include <QScopeGuard>
@@ -94,7 +94,7 @@ Task<> ConnectorsModel::run(Work work) {
 }
 
 Task<> ConnectorsModel::read() {
-    co_await session->get<BegunWork>().changesEnded();
+    co_await session->get<PendingWork>().changesEnded();
     connectors = co_await Connector::load(*session);
 }
 
@@ -121,7 +121,7 @@ Task<> ConnectorsModel::disconnectFrom(Connector connector) {
         const auto left = co_await Connector::connections(session);
         co_return std::ranges::find(left, connector.id(), &Connector::Connection::provider) == left.end();
     };
-    co_await session->get<BegunWork>().finish([=] { return changeSurely(change, holds); });
+    co_await session->get<PendingWork>().finish([=] { return changeAndVerify(change, holds); });
     auto rest = connectors.value();
     std::ranges::find(rest, connector.id(), &Connector::id)->connection.reset();
     connectors = std::move(rest);

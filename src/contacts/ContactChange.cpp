@@ -1,7 +1,7 @@
 #include "ContactChange.h"
 
 #include "APIRequest.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ bool holds(ContactAction action, const QString& standing) {
 
 Task<bool> addContact(Session session, Person person) {
     bool isContact = false;
-    co_await changeSurely(
+    co_await changeAndVerify(
         [&]() -> Task<> {
             const auto response = co_await session.read<Response>(requestFor(ContactAction::add, person));
             isContact = response.status == u"trusted" || response.state == u"approved";
@@ -61,7 +61,7 @@ Task<bool> addContact(Session session, Person person) {
 Task<> changeContact(Session session, ContactAction action, Person person,
                      std::optional<ContactRequest> request) {
     const auto change = requestFor(action, person, request);
-    co_await changeSurely(
+    co_await changeAndVerify(
         [&] { return session.perform(change); },
         [&]() -> Task<bool> { co_return holds(action, co_await standing(session, person.id)); });
 }

@@ -96,7 +96,7 @@ ListRow {
                 width: parent.width
                 spacing: 5
 
-                MarkedLabel {
+                HighlightedLabel {
                     hugging: true
                     width: Math.min(implicitWidth, parent.width - (star.visible ? star.width + parent.spacing : 0))
                     weight: Font.Medium
@@ -120,7 +120,7 @@ ListRow {
                 height: note.height
                 visible: row.detail !== ""
 
-                MarkedLabel {
+                HighlightedLabel {
                     id: note
 
                     anchors.left: parent.left

@@ -195,7 +195,7 @@ FocusScope {
     }
 
     // After a request was answered, the next one opens. Ignore clicks that were meant for the previous one.
-    LateClicks {
+    ClickGuard {
         change: view.follows && view.directory.pending
     }
 
@@ -272,7 +272,7 @@ FocusScope {
         onAccepted: contact.perform(wanted)
     }
 
-    Once {
+    PopupFactory {
         id: permissions
 
         ContactPermissions {
@@ -280,7 +280,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: privateDetails
 
         PrivateContactSheet {

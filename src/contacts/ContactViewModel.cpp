@@ -184,7 +184,7 @@ void ContactViewModel::press(int action) {
 }
 
 void ContactViewModel::openNotes() {
-    editor = makeForViews<PrivateContactEditor>(directory->session, person.value().id);
+    editor = makeSharedDeletedLater<PrivateContactEditor>(directory->session, person.value().id);
     notes = editor.get();
     editor->startLoading();
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Answer.h"
 #include "ContactsStore.h"
 #include "PrivateContactEditor.h"
 #include "ProfileSubject.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 
 #include <QVariant>

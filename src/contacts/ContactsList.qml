@@ -34,7 +34,7 @@ FocusScope {
         onSearching: view.searchWanted()
     }
 
-    Once {
+    PopupFactory {
         id: menu
 
         Menu {
@@ -63,7 +63,7 @@ FocusScope {
             onCleared: list.showPeople()
         }
 
-        ContactsWay {
+        ContactsLinkRow {
             height: 44
             visible: list.offersVyns
             text: qsTr("My Vyns")
@@ -72,7 +72,7 @@ FocusScope {
             onClicked: view.vynsWanted()
         }
 
-        ContactsWay {
+        ContactsLinkRow {
             visible: count > 0
             text: qsTr("Requests")
             icon.name: "tray"
@@ -80,7 +80,7 @@ FocusScope {
             onClicked: list.showRequests()
         }
 
-        ContactsWay {
+        ContactsLinkRow {
             visible: list.offersEverybody
             text: qsTr("Search across Vyn OS")
             icon.name: "person.crop.circle.badge.magnifyingglass"

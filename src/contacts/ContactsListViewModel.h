@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
 #include "ContactsStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 
 #include <QPointer>
@@ -77,7 +77,7 @@ private:
     void update();
     DirectoryRow rowOf(const Contact& contact) const;
 
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
     QProperty<QStringList> shown;
     ObservedValue<Directory> tab;
     ObservedValue<QString> search;

@@ -50,7 +50,7 @@ public:
     DERIVED(bool, preferenceError)
 
 public:
-    /// Use `makeForViews`, because running tasks keep the store alive.
+    /// Use `makeSharedDeletedLater`, because running tasks keep the store alive.
     explicit ContactsStore(Session session);
 
     const Session session;

@@ -112,7 +112,7 @@ Endpoint PrivateContactEditor::upload(const QByteArray& jpeg) {
 }
 
 int PrivateContactEditor::space() const {
-    return mostPhotos - int(draft.value().photoMediaIds.size() + additions.value().size());
+    return maxPhotos - int(draft.value().photoMediaIds.size() + additions.value().size());
 }
 
 Task<> PrivateContactEditor::add(QList<QUrl> files) {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "DeferredObserver.h"
 #include "FileChooser.h"
-#include "Follower.h"
 #include "Observed.h"
 #include "PrivateContactDetails.h"
 #include "RowModel.h"
@@ -40,7 +40,7 @@ class PrivateContactEditor : public QObject, public std::enable_shared_from_this
     DERIVED(bool, canSave)
 
 public:
-    static constexpr int mostPhotos = 20;
+    static constexpr int maxPhotos = 20;
 
     struct Addition {
         QUuid id;
@@ -48,7 +48,7 @@ public:
         bool operator==(const Addition&) const = default;
     };
 
-    /// Use `makeForViews`, because running tasks keep the editor alive.
+    /// Use `makeSharedDeletedLater`, because running tasks keep the editor alive.
     PrivateContactEditor(Session session, const QString& contact);
 
     const Session session;
@@ -94,7 +94,7 @@ private:
     Task<> choose(FileChoice choice);
     void listPhotos();
 
-    Follower photoChange{[this] { listPhotos(); }};
+    DeferredObserver photoChange{[this] { listPhotos(); }};
     const QString path;
     /// The fields of a request whose response was lost. The next one sends them again.
     ObservedValue<QSet<QString>> unconfirmed;

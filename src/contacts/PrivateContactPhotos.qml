@@ -148,7 +148,7 @@ Column {
         }
     }
 
-    Once {
+    PopupFactory {
         id: enlarged
 
         Popover {

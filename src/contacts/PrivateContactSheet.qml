@@ -18,7 +18,7 @@ Sheet {
     topPadding: 20
     closePolicy: working || editor.edited ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 
-    EscapeQuestion {
+    DiscardQuestion {
         page: sheet
         asks: sheet.editor.edited && !sheet.working
     }

@@ -71,7 +71,7 @@ Clickable {
             }
         }
 
-        Figures {
+        FixedWidthNumber {
             id: figures
 
             anchors.right: parent.right

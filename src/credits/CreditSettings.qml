@@ -25,7 +25,7 @@ Column {
         width: parent.width
         implicitHeight: 56
 
-        LateSpinner {
+        DelayedSpinner {
             anchors.centerIn: parent
             waits: parent.visible
         }
@@ -115,7 +115,7 @@ Column {
                 }
             }
 
-            Figures {
+            FixedWidthNumber {
                 anchors.right: parent.right
                 anchors.verticalCenter: parent.verticalCenter
                 style: Label.Body

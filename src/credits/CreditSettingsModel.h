@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "CreditRecords.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -28,12 +28,12 @@ public:
     OBSERVED(ChatStore*, store)
     /// Empty until it is loaded.
     DERIVED(QString, balance)
-    ATTEMPT(loadingBalance)
+    ASYNC_ACTION(loadingBalance)
     /// The rest of today's free credits; empty if they are included in the plan.
     DERIVED(QString, allowance)
     DERIVED(QString, resets)
     ROWS(Rows, entries)
-    ATTEMPT(loadingHistory)
+    ASYNC_ACTION(loadingHistory)
     /// The history is being loaded again, and the old one can be used until then.
     DERIVED(bool, renewing)
     DERIVED(bool, hasMore)
@@ -61,7 +61,7 @@ private:
     std::optional<Chat> chatOf(const CreditEntry& entry) const;
 
     /// Updates the rows when the chats are loaded, because their names may arrive after the history.
-    Follower entriesChange{[this] { showEntries(); }};
+    DeferredObserver entriesChange{[this] { showEntries(); }};
     CreditHistory history;
     bool outdated = false;
     bool checkingPlans = false;

@@ -12,7 +12,7 @@ Button {
     text: qsTr("Credits and usage")
     onClicked: ProgramWindows.openSettings("credits")
 
-    TextPlate {
+    TextBackground {
         theme: element.content.theme
         radius: height / 2
     }

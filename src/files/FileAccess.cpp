@@ -1,12 +1,12 @@
 #include "FileAccess.h"
 
 #include "APIRequest.h"
-#include "Answer.h"
-#include "BegunWork.h"
 #include "Clipboard.h"
 #include "Clock.h"
 #include "Contact.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
+#include "SharedPromise.h"
 
 #include <QJsonObject>
 #include <QScopeGuard>
@@ -98,7 +98,7 @@ Task<> FileAccess::load() {
         throw NetworkError(NetworkError::Kind::unavailable);
     linkChecked = false;
     loaded = false;
-    co_await library->session.get<BegunWork>().changesEnded();
+    co_await library->session.get<PendingWork>().changesEnded();
     co_await library->refreshLinkAccess(found->id);
     linkChecked = true;
     invited = co_await library->session.read<std::vector<FileInvitation>>(
@@ -110,7 +110,8 @@ Task<> FileAccess::load() {
 void FileAccess::setPublic(bool isPublic) {
     // The change continues if this page closes, so that the list shows it, too.
     perform([library = library, isPublic, id = QUuid(file.value())] {
-        return library->session.get<BegunWork>().finish([=] { return library->setLinkAccess(isPublic, id); });
+        return library->session.get<PendingWork>().finish(
+            [=] { return library->setLinkAccess(isPublic, id); });
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "LibraryList.h"
 #include "Person.h"
 #include "RowModel.h"
@@ -54,7 +54,7 @@ public:
     DERIVED(QString, copied)
     ROWS(Matches, matches)
     ROWS(Invitations, invitations)
-    ATTEMPT(operation)
+    ASYNC_ACTION(operation)
 
 public:
     Q_INVOKABLE void reload();

@@ -263,7 +263,7 @@ FocusScope {
         onClosed: library.operation.error = ""
     }
 
-    Once {
+    PopupFactory {
         id: actions
 
         Menu {

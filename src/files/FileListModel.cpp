@@ -7,10 +7,10 @@
 #include "FileChooser.h"
 #include "FileUploads.h"
 #include "FolderCopy.h"
-#include "Hands.h"
 #include "LibraryDownload.h"
 #include "LibraryWindowFile.h"
 #include "QuickAsk.h"
+#include "UserInput.h"
 
 #include <QLocale>
 #include <QScopeGuard>
@@ -36,7 +36,7 @@ void FileListModel::show(const std::vector<LibraryFile>& files) {
         const auto date = dateFromIso(file.createdAt);
         auto& item = dragged[file.id];
         if (!item)
-            item = makeForViews<LibraryWindowFile>(file, library->session);
+            item = makeSharedDeletedLater<LibraryWindowFile>(file, library->session);
         list.push_back({.file = file.id.toString(QUuid::WithoutBraces),
                         .name = file.name(),
                         .savedBy = file.savedByDisplayName,
@@ -73,9 +73,9 @@ void FileListModel::look(const QString& file) {
 }
 
 Task<> FileListModel::fetch(LibraryFile file) {
-    const Wish wish;
+    const UserAction userAction;
     const auto here = co_await FileLibrary::download(file, library->session);
-    if (!wish.isLatest())
+    if (!userAction.isLatest())
         co_return;
     shown = here;
     preview = shown->path();
@@ -91,9 +91,9 @@ void FileListModel::download(const QString& file) {
 }
 
 Task<> FileListModel::keep(LibraryFile file) {
-    const Wish wish;
+    const UserAction userAction;
     const auto saved = co_await library->save(file, downloadFolder());
-    if (!wish.isLatest())
+    if (!userAction.isLatest())
         co_return;
     try {
         co_await showInFolder({saved});

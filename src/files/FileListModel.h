@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "ChatTransfer.h"
 #include "LibraryList.h"
@@ -45,7 +45,7 @@ public:
     DERIVED(ChatTransfer*, transfer)
     /// The path of the file that is shown in the preview, or empty.
     DERIVED(QString, preview)
-    ATTEMPT(operation)
+    ASYNC_ACTION(operation)
 
 public:
     /// Moves the selection by this number of rows.
@@ -77,7 +77,7 @@ private:
     std::shared_ptr<LibraryDownload> shown;
     std::map<QUuid, std::shared_ptr<WindowFile>> dragged;
     QPropertyNotifier selection;
-    Follower dates{[this] { update(); }};
+    DeferredObserver dates{[this] { update(); }};
     RunningTask choosing;
     TaskScope scope;
 };

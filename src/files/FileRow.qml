@@ -99,7 +99,7 @@ Item {
             Tooltip.text: resting.hovered ? qsTr("Anyone with the link") : ""
         }
 
-        Figures {
+        FixedWidthNumber {
             anchors.verticalCenter: parent.verticalCenter
             color: Theme.secondary
             text: row.amount

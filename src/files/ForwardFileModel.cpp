@@ -1,7 +1,7 @@
 #include "ForwardFileModel.h"
 
-#include "BegunWork.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "SendToChat.h"
 
 void ForwardFileModel::begin() {
@@ -15,14 +15,14 @@ void ForwardFileModel::send(const QString& chat) {
 }
 
 Task<> ForwardFileModel::sendCopy(QString chat) {
-    const Wish wish;
+    const UserAction userAction;
     if (!found)
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto session = store->session;
-    co_await session.get<BegunWork>().finish([session, chat, wish, file = *found]() -> Task<> {
+    co_await session.get<PendingWork>().finish([session, chat, userAction, file = *found]() -> Task<> {
         const auto attachment = co_await FileLibrary::attachment(file, session);
         try {
-            sendToChat(session.get<ChatStore>(), chat, Outgoing::split({.files = {attachment}}), wish);
+            sendToChat(session.get<ChatStore>(), chat, Outgoing::split({.files = {attachment}}), userAction);
         } catch (const std::exception&) {
             attachment.discardOwnedFile();
             throw;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "LibraryList.h"
 
@@ -13,7 +13,7 @@ class ForwardFileModel : public ViewModel {
     OBSERVED(LibraryList*, files)
     OBSERVED(QString, file)
     DERIVED(QString, name)
-    ATTEMPT(sending)
+    ASYNC_ACTION(sending)
 
 public:
     Q_INVOKABLE void send(const QString& chat);

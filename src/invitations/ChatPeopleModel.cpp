@@ -3,7 +3,7 @@
 #include "ChatChanges.h"
 #include "ChatInvitation.h"
 #include "Inbox.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "ManagedVyn.h"
 #include "Membership.h"
 #include "NetworkError.h"
@@ -58,7 +58,7 @@ QStringList idsOf(const std::vector<Person>& people) {
 } // namespace
 
 void ChatPeopleModel::begin() {
-    contacts = makeForViews<ContactsStore>(store->session);
+    contacts = makeSharedDeletedLater<ContactsStore>(store->session);
     separate = existing.value() && existing->isDirect();
     loadingContacts.setBinding([this] { return contacts->loading.value(); });
     loading.setBinding([this] { return loadingContacts || loadingVyns.running; });
@@ -236,7 +236,7 @@ Task<> ChatPeopleModel::add(QStringList people) {
                 APIRequest("/conversations/" + pathSegment(room.id()) + "/members", HTTPMethod::post)
                     .json({{"user_ids", QJsonArray::fromStringList(people)}});
             int invited = 0;
-            co_await changeSurely(
+            co_await changeAndVerify(
                 [&]() -> Task<> { invited = (co_await room.session.read<Admission>(request)).invited; },
                 [&]() -> Task<bool> {
                     const auto found = co_await invitedAmong(room, people);

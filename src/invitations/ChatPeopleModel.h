@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatParticipants.h"
 #include "ChatStore.h"
 #include "ContactsStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "GroupCreation.h"
 #include "PersonChoice.h"
 #include "ProfileSubject.h"
@@ -41,13 +41,13 @@ class ChatPeopleModel : public ViewModel {
     DERIVED(bool, more)
     DERIVED(bool, loadingContacts)
     /// Loads the user's own agents.
-    ATTEMPT(loadingVyns)
+    ASYNC_ACTION(loadingVyns)
 
     /// Whether people are being added to a direct chat, which creates a separate group.
     DERIVED(bool, separate)
     DERIVED(bool, makesGroup)
     DERIVED(bool, ready)
-    ATTEMPT(confirming)
+    ASYNC_ACTION(confirming)
     DERIVED(QString, contactsError)
 
 public:
@@ -85,7 +85,7 @@ private:
     std::shared_ptr<ContactsStore> contacts;
     ObservedValue<std::vector<Person>> vyns;
     ObservedValue<std::vector<Person>> selected;
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -4,8 +4,8 @@
 #include "Clock.h"
 #include "DateText.h"
 #include "Dates.h"
-#include "Hands.h"
 #include "SleepUntil.h"
+#include "UserInput.h"
 
 #include <algorithm>
 
@@ -104,7 +104,7 @@ void InvitationListModel::answer(const QString& id, int action) {
 }
 
 Task<> InvitationListModel::respond(ChatInvitation invitation, Action action) {
-    const Wish wish;
+    const UserAction userAction;
     QString problem;
     std::optional<QString> group;
     try {
@@ -117,7 +117,7 @@ Task<> InvitationListModel::respond(ChatInvitation invitation, Action action) {
         show();
         if (action == Action::join)
             confirmation = group ? tr("Joined group") : tr("Request sent");
-        if (group && wish.isLatest() && co_await store->session.get<ChatDestination>().show(*group))
+        if (group && userAction.isLatest() && co_await store->session.get<ChatDestination>().show(*group))
             Q_EMIT opened();
     } else {
         running.reset();

@@ -4,10 +4,10 @@
 #include "ChatDestination.h"
 #include "Clipboard.h"
 #include "FileChooser.h"
-#include "Hands.h"
 #include "Invitations.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
+#include "UserInput.h"
 
 namespace {
 
@@ -129,10 +129,10 @@ void InvitationSheetModel::accept() {
 }
 
 Task<> InvitationSheetModel::follow(Invitation invitation) {
-    const Wish wish;
+    const UserAction userAction;
     try {
         const auto [outcome, chat] = co_await store->session.get<Invitations>().accept(invitation);
-        if (outcome == Invitation::Result::Outcome::joined && !wish.isLatest())
+        if (outcome == Invitation::Result::Outcome::joined && !userAction.isLatest())
             result = tr("Joined group");
         else if (outcome == Invitation::Result::Outcome::joined)
             co_await showChat(chat);

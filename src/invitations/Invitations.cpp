@@ -2,7 +2,7 @@
 
 #include "ChatEvents.h"
 #include "Inbox.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "StartAndWait.h"
 
@@ -46,7 +46,7 @@ Task<std::optional<QString>> Invitations::send(ChatInvitation invitation, Action
     const auto outcome = action == Action::join      ? u"accepted"
                          : action == Action::decline ? u"declined"
                                                      : u"withdrawn";
-    co_await changeSurely(
+    co_await changeAndVerify(
         [&] { return session.perform(ChatInvitation::request(action, invitation.id)); },
         [&]() -> Task<bool> { co_return (co_await load(invitation.id)).status == outcome; });
     co_return std::nullopt;

@@ -1,12 +1,12 @@
 #include "InviteWindowModel.h"
 
-#include "BegunWork.h"
 #include "ChatChanges.h"
 #include "Clipboard.h"
 #include "Clock.h"
 #include "DateText.h"
 #include "Membership.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "QRCode.h"
 #include "SleepUntil.h"
 
@@ -40,7 +40,7 @@ void InviteWindowModel::look(std::function<Task<Link>()> find) {
 Task<InviteWindowModel::Link> InviteWindowModel::personal() const {
     const auto& session = store->session;
     // Wait for an invitation that was requested before the window was closed and opened again.
-    co_await session.get<BegunWork>().changesEnded();
+    co_await session.get<PendingWork>().changesEnded();
     for (const auto& invitation :
          co_await session.read<std::vector<InviteLink::Personal>>(InviteLink::personal()))
         if (const auto link = invitation.link(session.account.id, Clock::date()))
@@ -58,7 +58,7 @@ Task<InviteWindowModel::Link> InviteWindowModel::newPersonal() const {
 
 Task<InviteWindowModel::Link> InviteWindowModel::ofGroup() const {
     // Wait for a new link that was requested before the window was closed and opened again.
-    co_await room->session.get<BegunWork>().changesEnded();
+    co_await room->session.get<PendingWork>().changesEnded();
     const auto group = co_await room->session.read<InviteLink::Group>(InviteLink::ofGroup(room->id()));
     co_return group.link(room->id());
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "InviteLink.h"
 #include "ViewModel.h"
@@ -15,7 +15,7 @@ class InviteWindowModel : public ViewModel {
     /// The group; null for the account's own invitation.
     OBSERVED(Conversation*, room)
     DERIVED(QString, title)
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
 
     // The link. All of these are empty if there is none.
     DERIVED(QString, address)
@@ -26,7 +26,7 @@ class InviteWindowModel : public ViewModel {
     DERIVED(bool, expired)
     DERIVED(bool, copied)
     /// Saves the QR code as a picture.
-    ATTEMPT(saving)
+    ASYNC_ACTION(saving)
     /// Whether the user can replace the link, because they manage the group.
     DERIVED(bool, replaceable)
 

@@ -19,12 +19,12 @@ Item {
     Component {
         id: sheet
 
-        LateSheet {
+        LazySheet {
             view: "InvitationSheet"
         }
     }
 
-    Once {
+    PopupFactory {
         id: card
 
         Popover {
@@ -32,7 +32,7 @@ Item {
 
             required property string invitation
 
-            contentItem: LateView {
+            contentItem: LazyView {
                 view: "InvitationCard"
                 values: ({ room: pages.room, invitation: popover.invitation })
             }

@@ -1,12 +1,12 @@
 #include "FileUploads.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
 #include "ChatTransfer.h"
 #include "ConversationRequests.h"
 #include "Failure.h"
 #include "FailureNotices.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "Worker.h"
 
 #include <QScopeGuard>
@@ -27,9 +27,9 @@ void tellMissing(const QString& file, qsizetype count) {
 
 Task<> FileUploads::send(QList<QUrl> files) {
     // Use the scope of this object, so that uploads end when the account signs out.
-    return session.get<BegunWork>().finish(
+    return session.get<PendingWork>().finish(
         scope, [this, files = std::move(files)] { return sendAll(files); }, tr("Files"),
-        BegunWork::Kind::upload);
+        PendingWork::Kind::upload);
 }
 
 Task<> FileUploads::sendAll(QList<QUrl> files) {
@@ -44,7 +44,7 @@ Task<> FileUploads::sendAll(QList<QUrl> files) {
     });
     QStringList failures;
     for (const auto& file : files) {
-        const auto transfer = makeForViews<ChatTransfer>();
+        const auto transfer = makeSharedDeletedLater<ChatTransfer>();
         current = Upload{file.fileName(), transfer};
         try {
             if (!file.isLocalFile())

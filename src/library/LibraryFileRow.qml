@@ -47,7 +47,7 @@ Item {
         savedBy: row.savedBy
     }
 
-    Figures {
+    FixedWidthNumber {
         id: size
 
         anchors.right: parent.right

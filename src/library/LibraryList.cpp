@@ -6,7 +6,7 @@ LibraryList::~LibraryList() {
 }
 
 void LibraryList::open(const Session& session) {
-    library = makeForViews<FileLibrary>(session);
+    library = makeSharedDeletedLater<FileLibrary>(session);
     loading.setBinding([this] { return library->loading.value(); });
     error.setBinding([this] { return library->error.value(); });
     hasMore.setBinding([this] { return library->hasMore.value(); });

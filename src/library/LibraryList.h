@@ -1,7 +1,7 @@
 #pragma once
 
+#include "DeferredObserver.h"
 #include "FileLibrary.h"
-#include "Follower.h"
 #include "ViewModel.h"
 
 /// Base class for lists of the account's files. A search loads all pages.
@@ -36,7 +36,7 @@ private:
     void searchOn();
 
     ObservedValue<bool> nothingFits;
-    Follower changes{[this] { update(); }};
+    DeferredObserver changes{[this] { update(); }};
     std::vector<QPropertyNotifier> inputs;
     TaskScope loads;
 };

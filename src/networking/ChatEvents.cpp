@@ -65,7 +65,7 @@ Task<> ChatEvents::serve(Socket current, QString token) {
         replyDeadline.reset();
         isConnected = false;
         presence.disconnect();
-        current->endWith(std::exchange(lastWords, {}));
+        current->endWith(std::exchange(closingMessages, {}));
         socket.reset();
     });
     TaskScope keeper;
@@ -172,7 +172,7 @@ void ChatEvents::reconnect() {
     isConnected = false;
     presence.disconnect();
     // The pooled HTTP connections are probably dead, too.
-    HttpSession::distrustConnections();
+    HttpSession::dropStaleConnections();
     if (socket)
         socket->cancel();
     if (backoff)
@@ -237,9 +237,9 @@ Task<> ChatEvents::sendEnvelope(QJsonObject envelope) {
     co_await current->send(QJsonDocument(envelope).toJson(QJsonDocument::Compact));
 }
 
-void ChatEvents::sayLast(const QJsonObject& envelope) {
+void ChatEvents::sendBeforeClosing(const QJsonObject& envelope) {
     if (isOpen())
-        lastWords.push_back(QJsonDocument(envelope).toJson(QJsonDocument::Compact));
+        closingMessages.push_back(QJsonDocument(envelope).toJson(QJsonDocument::Compact));
 }
 
 Task<> ChatEvents::request(Message message) {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatEvent.h"
 #include "Log.h"
 #include "OnlinePresence.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 class WebSocket;
 
@@ -40,10 +40,10 @@ public:
     Task<> request(Message message);
     Task<> sendEnvelope(QJsonObject envelope);
     /// Queues a message that is sent when the session ends, just before the channel closes.
-    void sayLast(const QJsonObject& envelope);
+    void sendBeforeClosing(const QJsonObject& envelope);
     bool isOpen() const { return isConnected && socket; }
     /// Whether the service still has to answer a ping: the connection may be dead.
-    bool isInDoubt() const { return probeTimeout.isRunning() || replyDeadline.isRunning(); }
+    bool isProbing() const { return probeTimeout.isRunning() || replyDeadline.isRunning(); }
     /// Identifies the current connection. Compare it later to find out whether there has been a new one.
     const void* connection() const { return socket.get(); }
     static QString newID();
@@ -85,10 +85,10 @@ private:
     QSet<QString> typed;
     Socket syncing;
     bool isConnected = false;
-    std::vector<QByteArray> lastWords;
+    std::vector<QByteArray> closingMessages;
     std::optional<bool> networkAvailable;
     std::chrono::seconds retryDelay{1};
-    std::optional<Answer<std::monostate>> backoff;
+    std::optional<SharedPromise<std::monostate>> backoff;
     /// Closes a connection that has been silent for too long. Further pings don't extend the timeout, because
     /// they would keep a dead socket open.
     RunningTask replyDeadline;

@@ -4,25 +4,25 @@
 
 Session::Session(SessionOwner& owner, Account account)
     : account(std::move(account))
-    , life(new Life{.owner = owner, .ownerLifetime = owner.lifetime, .id = owner.currentSession()}) {}
+    , state(new State{.owner = owner, .ownerLifetime = owner.lifetime, .id = owner.currentSession()}) {}
 
 bool Session::isSame() const {
-    return !life->ownerLifetime.expired() && life->owner.currentSession() == life->id;
+    return !state->ownerLifetime.expired() && state->owner.currentSession() == state->id;
 }
 
 bool Session::isCurrent() const {
     if (!isSame())
         return false;
-    const auto active = life->owner.account();
+    const auto active = state->owner.account();
     return active && active->id == account.id;
 }
 
 std::optional<QString> Session::token() const {
-    return isCurrent() ? life->owner.accessToken() : std::nullopt;
+    return isCurrent() ? state->owner.accessToken() : std::nullopt;
 }
 
 Account Session::currentProfile() const {
-    return isCurrent() ? *life->owner.account() : account;
+    return isCurrent() ? *state->owner.account() : account;
 }
 
 void Session::checkCurrent() const {
@@ -42,25 +42,25 @@ Task<> Session::perform(Endpoint request) const {
     co_await read<Acknowledgement>(std::move(request));
 }
 
-std::shared_ptr<Belongings> Session::parts() const {
-    if (!life->parts) {
+std::shared_ptr<PartRegistry> Session::parts() const {
+    if (!state->parts) {
         // A task that outlives the session may still request a part. Create one that has already ended, and
         // delete it right afterwards.
-        life->parts = std::make_shared<Belongings>();
-        life->parts->end();
-        QMetaObject::invokeMethod(qApp, [life = life] { life->parts.reset(); }, Qt::QueuedConnection);
+        state->parts = std::make_shared<PartRegistry>();
+        state->parts->end();
+        QMetaObject::invokeMethod(qApp, [state = state] { state->parts.reset(); }, Qt::QueuedConnection);
     }
-    return life->parts;
+    return state->parts;
 }
 
 void Session::end() const {
-    if (!std::exchange(life->ended, true))
-        life->parts->end();
+    if (!std::exchange(state->ended, true))
+        state->parts->end();
 }
 
-void Session::letGo() const {
+void Session::releaseParts() const {
     end();
-    life->parts.reset();
+    state->parts.reset();
 }
 
 SessionPart::SessionPart(Session session)

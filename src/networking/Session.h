@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Belongings.h"
+#include "PartRegistry.h"
 #include "SessionOwner.h"
 
 /// A handle to a signed-in account, which each part and view of it holds. Once another session has begun, its
@@ -27,54 +27,54 @@ public:
     Task<T> read(Endpoint request) const {
         const auto session = *this;
         session.checkCurrent();
-        auto answer = co_await decoded<T>(co_await session.life->owner.send(std::move(request)));
+        auto answer = co_await decoded<T>(co_await session.state->owner.send(std::move(request)));
         session.checkSame();
         co_return answer;
     }
     Task<> perform(Endpoint request) const;
     /// For requests that don't need a sign-in.
-    std::shared_ptr<SessionNetwork> network() const { return life->owner.network(); }
+    std::shared_ptr<SessionNetwork> network() const { return state->owner.network(); }
 
     /// Ends all parts, starting with the newest.
     void end() const;
     /// Ends the parts, and deletes them as soon as no task uses them any more.
-    void letGo() const;
+    void releaseParts() const;
 
-    QUuid id() const { return life->id; }
+    QUuid id() const { return state->id; }
 
     Account account;
 
 private:
     friend class SessionPart;
 
-    struct Life {
+    struct State {
         SessionOwner& owner;
         const std::weak_ptr<const std::monostate> ownerLifetime;
         const QUuid id;
         bool ended = false;
-        /// Null after `letGo`.
-        std::shared_ptr<Belongings> parts = std::make_shared<Belongings>();
+        /// Null after `releaseParts`.
+        std::shared_ptr<PartRegistry> parts = std::make_shared<PartRegistry>();
     };
 
-    std::shared_ptr<Belongings> parts() const;
+    std::shared_ptr<PartRegistry> parts() const;
     /// Throws `Interrupted` if the session is no longer current.
     void checkCurrent() const;
     void checkSame() const;
     bool isSame() const;
 
-    std::shared_ptr<Life> life;
+    std::shared_ptr<State> state;
 };
 
 /// Base class for what a feature stores while an account is signed in. Use `session.get<Feature>()` to get
 /// it. A task that runs one of its functions keeps it alive.
-class SessionPart : public Belonging {
+class SessionPart : public OwnedPart {
 public:
     explicit SessionPart(Session session);
 
-    std::weak_ptr<const Belongings> weak_from_this() const { return siblings; }
+    std::weak_ptr<const PartRegistry> weak_from_this() const { return siblings; }
 
     const Session session;
 
 private:
-    const std::weak_ptr<const Belongings> siblings;
+    const std::weak_ptr<const PartRegistry> siblings;
 };

@@ -2,7 +2,7 @@
 
 #include "ChatAlertAction.h"
 #include "ChatDeliveryQueue.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "Outbox.h"
@@ -18,7 +18,7 @@ void AlertResponses::respond(const ChatAlertAction& action) {
         session.get<ChatDeliveryQueue>().deliver(room);
         scope.start(showFailedReply(room, reply.id()));
     }
-    session.get<ChatReading>().readFromAlert(action.message, action.snapshot);
+    session.get<ChatReadState>().readFromAlert(action.message, action.snapshot);
 }
 
 Task<> AlertResponses::showFailedReply(std::shared_ptr<Conversation> room, QString reply) {

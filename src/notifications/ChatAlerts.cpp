@@ -10,13 +10,13 @@
 #include "ChatDestination.h"
 #include "ChatEvents.h"
 #include "ChatMessage.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatStore.h"
 #include "Clock.h"
 #include "ComputerSettings.h"
-#include "EarlyAnswers.h"
 #include "LauncherBadge.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
+#include "PendingNotificationActions.h"
 
 namespace {
 
@@ -73,7 +73,7 @@ ChatAlerts::ChatAlerts(Session session)
     connect(&inbox, &Inbox::settled, this,
             [](const QString& room) { DesktopNotifications::shared().withdraw({idFor(room)}); });
     // Also remove the notifications of chats that aren't loaded in the inbox.
-    connect(&this->session.get<ChatReading>(), &ChatReading::cleared, this, [](bool success) {
+    connect(&this->session.get<ChatReadState>(), &ChatReadState::cleared, this, [](bool success) {
         if (success)
             DesktopNotifications::shared().withdrawAll(idFor({}));
     });
@@ -87,7 +87,7 @@ ChatAlerts::ChatAlerts(Session session)
     connect(&this->session.get<AlertResponses>(), &AlertResponses::replyFailed, this,
             [this](const QString& room) { this->session.get<ChatDestination>().open(room); });
     unreadChange = inbox.unreadCount.addNotifier([this] { setLauncherBadge(inbox.unreadCount); });
-    for (const auto& early : EarlyAnswers::shared().take())
+    for (const auto& early : PendingNotificationActions::shared().take())
         answer(early.notification, early.action, early.text);
 }
 
@@ -98,7 +98,7 @@ void ChatAlerts::end() {
     setLauncherBadge(0);
     DesktopNotifications::shared().withdrawAll();
     disconnect(&DesktopNotifications::shared(), nullptr, this, nullptr);
-    EarlyAnswers::shared().collect();
+    PendingNotificationActions::shared().collect();
     SessionPart::end();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "NoticePost.h"
 #include "NoticeSource.h"
@@ -22,7 +22,7 @@ class NoticeSourceModel : public ViewModel {
     DERIVED(NoticePost, post)
     /// The id of the comment that the notice is about, or empty.
     DERIVED(QString, comment)
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
 
 public:
     NoticeSourceModel();

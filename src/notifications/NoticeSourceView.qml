@@ -31,7 +31,7 @@ FocusScope {
         text: qsTr("Back")
         onClicked: page.back()
 
-        EscapePresses {
+        EscapeShortcut {
             button: button
         }
 

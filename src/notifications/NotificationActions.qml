@@ -42,7 +42,7 @@ RoundButton {
         }
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         Confirmation {

@@ -69,7 +69,7 @@ void NotificationInbox::refreshAfter(std::chrono::milliseconds pause) {
         co_await sleepFor(pause);
         // The next event cancels this delay, but not a running request. Otherwise, frequent events could
         // prevent all reloads.
-        scope.start(news.now());
+        scope.start(reloads.now());
     });
 }
 

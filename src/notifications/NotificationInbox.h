@@ -1,6 +1,6 @@
 #pragma once
 
-#include "NewsRead.h"
+#include "CoalescedReload.h"
 #include "Notice.h"
 #include "Observed.h"
 #include "Session.h"
@@ -73,6 +73,6 @@ private:
     ObservedValue<QString> loadError;
     ObservedValue<QString> actionError;
     QPropertyNotifier opening;
-    NewsRead news{[this] { return load({}); }};
+    CoalescedReload reloads{[this] { return load({}); }};
     RunningTask refreshing;
 };

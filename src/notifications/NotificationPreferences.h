@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
 #include "Json.h"
 #include "Log.h"
 #include "Observed.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 #include <QtQml/qqmlregistration.h>
 
@@ -84,6 +84,6 @@ private:
     Task<Values> write(Choice choice, bool enabled, Values previous) const;
 
     SharedTask<std::monostate> pending;
-    Answer<std::monostate> saved;
+    SharedPromise<std::monostate> saved;
     Log log{"Notifications"};
 };

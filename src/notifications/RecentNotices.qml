@@ -119,7 +119,7 @@ RowList {
         onClicked: notices.open(index)
     }
 
-    footer: ListFoot {
+    footer: ListFooter {
         loading: list.inbox.loading || list.inbox.updating
         more: list.inbox.more
         emptyTitle: list.count === 0 && list.inbox.error === "" && list.directory.requestCount === 0 ? qsTr("No notifications") : ""

@@ -38,7 +38,7 @@ Item {
         indent: 47
         onJumped: tab.leaving()
 
-        footer: ListFoot {
+        footer: ListFooter {
             loading: waiting.loading
             emptyTitle: list.count === 0 && waiting.error === "" ? qsTr("No approvals") : ""
         }

@@ -14,10 +14,10 @@ WaitingChatsModel::WaitingChatsModel() {
 
 void WaitingChatsModel::begin() {
     const auto& session = store->session;
-    focus = makeForViews<InboxFocus>(session);
+    focus = makeSharedDeletedLater<InboxFocus>(session);
     focus->choose(approvals ? InboxFilter::approvals : InboxFilter::mentions);
     found = focus.get();
-    const auto load = [this] { scope.start(news.now()); };
+    const auto load = [this] { scope.start(reloads.now()); };
     const auto again = [this] { found->revision = found->revision + 1; };
     changes.push_back(focus->revision.addNotifier(load));
     changes.push_back(session.get<Approvals>().revision.addNotifier(again));

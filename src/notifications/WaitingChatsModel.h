@@ -1,9 +1,9 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "CoalescedReload.h"
+#include "DeferredObserver.h"
 #include "InboxFocus.h"
-#include "NewsRead.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -57,10 +57,10 @@ private:
 
     /// Not shared with the main window or other lists, which have their own filters and results.
     std::shared_ptr<InboxFocus> focus;
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
     ObservedValue<QString> mentionError;
     std::vector<QPropertyNotifier> changes;
-    NewsRead news{[this] { return found->reload(); }};
+    CoalescedReload reloads{[this] { return found->reload(); }};
     RunningTask showing;
     TaskScope scope;
 };

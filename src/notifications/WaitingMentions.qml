@@ -82,7 +82,7 @@ RowList {
         }
     }
 
-    footer: ListFoot {
+    footer: ListFooter {
         loading: waiting.loading
         more: waiting.found?.more ?? false
         keepsButton: true

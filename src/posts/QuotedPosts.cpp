@@ -8,7 +8,7 @@ std::optional<NoticePost> QuotedPosts::known(const QUuid& id) const {
 }
 
 Task<NoticePost> QuotedPosts::load(QUuid id) {
-    constexpr size_t mostKept = 50;
+    constexpr size_t maxKept = 50;
     NoticePost post;
     try {
         post = co_await NoticePost::load(session, id);
@@ -19,7 +19,7 @@ Task<NoticePost> QuotedPosts::load(QUuid id) {
         Q_EMIT asked(id);
         throw;
     }
-    if (posts.size() >= mostKept)
+    if (posts.size() >= maxKept)
         posts.clear();
     posts.insert_or_assign(id, post);
     Q_EMIT asked(id);

@@ -67,7 +67,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: sending
 
         SendPost {

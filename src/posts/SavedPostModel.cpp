@@ -1,7 +1,7 @@
 #include "SavedPostModel.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
+#include "PendingWork.h"
 #include "QuotedPosts.h"
 #include "SendToChat.h"
 
@@ -13,7 +13,7 @@ Task<> SavedPostModel::takeAway() {
     const auto session = store->session;
     const QUuid id(post.value());
     // The list of saved posts is also notified if this view has been deleted.
-    co_await session.get<BegunWork>().finish([session, id]() -> Task<> {
+    co_await session.get<PendingWork>().finish([session, id]() -> Task<> {
         co_await session.perform(
             APIRequest("/posts/" + id.toString(QUuid::WithoutBraces) + "/bookmark", HTTPMethod::delete_));
         Q_EMIT session.get<QuotedPosts>().unsaved(id);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "ViewModel.h"
 
@@ -12,7 +12,7 @@ class SavedPostModel : public ViewModel {
     OBSERVED(ChatStore*, store)
     /// The id of the post.
     OBSERVED(QString, post)
-    ATTEMPT(removing)
+    ASYNC_ACTION(removing)
     /// Why the post can't be sent to the selected chat, or empty.
     DERIVED(QString, restriction)
 

@@ -127,7 +127,7 @@ FocusScope {
         }
     }
 
-    PaneGrip {
+    SplitHandle {
         id: grip
 
         least: 210

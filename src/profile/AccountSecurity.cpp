@@ -1,10 +1,10 @@
 #include "AccountSecurity.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
 #include "Clock.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "PhoneNumber.h"
 
 #include <QRegularExpression>
@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(Changed, (), (user))
 /// Returns an id of this installation for the service. It doesn't depend on the account.
 QString deviceID() {
     const auto key = QStringLiteral("phoneLinkDevice");
-    auto& defaults = Defaults::standard();
+    auto& defaults = KeyValueStore::standard();
     if (const auto known = defaults.value<QString>(key))
         return *known;
     const auto fresh = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
@@ -217,7 +217,7 @@ Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> ex
     const auto done = qScopeGuard([this] { busy = false; });
     failure = QString();
     const auto change = std::make_shared<Change>(*identity.value());
-    co_await session->get<BegunWork>().finish(
+    co_await session->get<PendingWork>().finish(
         [=, session = *session] { return carryOut(session, request, expected, change); });
     identity = change->now;
     if (change->outcome == Change::done)

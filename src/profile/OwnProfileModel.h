@@ -26,7 +26,7 @@ class OwnProfileModel : public ViewModel {
     DERIVED(bool, isVyn)
     /// A change is being saved, so nothing can be changed or closed.
     DERIVED(bool, busy)
-    ATTEMPT(changingPassword)
+    ASYNC_ACTION(changingPassword)
 
 public:
     OwnProfileModel();

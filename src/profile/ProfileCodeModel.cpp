@@ -1,10 +1,10 @@
 #include "ProfileCodeModel.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
 #include "Clipboard.h"
 #include "Hosts.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "QRCode.h"
 
 #include <QRegularExpression>
@@ -27,7 +27,7 @@ bool isInvitation(const QString& address) {
 
 Task<QUrl> personalContactLink(Session session, std::optional<QUrl> replacing) {
     if (!replacing)
-        co_await session.get<BegunWork>().changesEnded();
+        co_await session.get<PendingWork>().changesEnded();
     const auto request = replacing ? APIRequest("/contacts/link/replace", HTTPMethod::post)
                                          .json({{"expected_url", replacing->toString(QUrl::FullyEncoded)}})
                                    : APIRequest("/contacts/link", HTTPMethod::get);

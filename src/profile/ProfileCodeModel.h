@@ -1,7 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ViewModel.h"
 
 /// Returns the user's invitation link. If `replacing` is set, the service first replaces that link.
@@ -18,7 +18,7 @@ class ProfileCodeModel : public ViewModel {
     DERIVED(bool, copied)
     DERIVED(bool, failed)
     /// Saves the QR code as a picture.
-    ATTEMPT(saving)
+    ASYNC_ACTION(saving)
 
 public:
     Q_INVOKABLE void load() { fetch({}); }

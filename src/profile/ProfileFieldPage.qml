@@ -130,7 +130,7 @@ DetailPage {
             width: parent.width
             height: saving.height
 
-            Figures {
+            FixedWidthNumber {
                 id: counter
 
                 anchors.verticalCenter: parent.verticalCenter

@@ -50,7 +50,7 @@ Column {
     Component {
         id: lookSheet
 
-        LateSheet {
+        LazySheet {
             view: "SoftwareUpdateSheet"
         }
     }

@@ -17,7 +17,7 @@ Sheet {
     onSentChanged: mainButton.forceActiveFocus()
     closePolicy: feedback.sending.running || written ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 
-    EscapeQuestion {
+    DiscardQuestion {
         page: sheet
         asks: sheet.written && !feedback.sending.running
     }

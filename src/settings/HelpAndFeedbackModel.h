@@ -2,7 +2,7 @@
 
 #include "AppFeedback.h"
 #include "AppStateViewModel.h"
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ViewModel.h"
 
 /// Sends feedback about the program to the service.
@@ -17,7 +17,7 @@ class HelpAndFeedbackModel : public ViewModel {
 
     DERIVED(bool, tooLong)
     DERIVED(bool, ready)
-    ATTEMPT(sending)
+    ASYNC_ACTION(sending)
     DERIVED(bool, sent)
 
 public:

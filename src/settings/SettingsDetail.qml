@@ -29,7 +29,7 @@ SettingsPage {
         place.sourceComponent = store || invitation === "" ? parts[page] : nobody;
     }
 
-    PresentChats {
+    CurrentChats {
         id: present
 
         model: detail.model

@@ -8,10 +8,10 @@ AppWindow {
     required property AppStateViewModel model
 
     title: qsTr("Settings")
-    leastSize: Qt.size(744, 500)
+    minimumContentSize: Qt.size(744, 500)
     size: Qt.size(920, 710)
 
-    LateView {
+    LazyView {
         anchors.fill: parent
         view: "SettingsView"
         values: ({ model: window.model })

@@ -22,7 +22,7 @@ Item {
         text: row.room.name
     }
 
-    Figures {
+    FixedWidthNumber {
         id: size
 
         anchors.right: more.left

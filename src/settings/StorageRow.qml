@@ -50,7 +50,7 @@ Item {
         }
     }
 
-    Figures {
+    FixedWidthNumber {
         id: size
 
         anchors.right: parent.right

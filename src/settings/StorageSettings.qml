@@ -35,7 +35,7 @@ Column {
         onAccepted: storage.clear()
     }
 
-    LateSpinner {
+    DelayedSpinner {
         waits: !storage.measured && storage.error === ""
     }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatShares.h"
 #include "ChatStore.h"
 #include "ViewModel.h"
@@ -20,7 +20,7 @@ class ChatShareSheetModel : public ViewModel {
 
     /// The shared text and the names of the files, in one line.
     DERIVED(QString, summary)
-    ATTEMPT(adding)
+    ASYNC_ACTION(adding)
 
 public:
     Q_INVOKABLE void add();

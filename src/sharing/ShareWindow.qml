@@ -11,8 +11,8 @@ AppWindow {
 
     title: qsTr("Share to Vyn OS")
     background: Theme.popover
-    leastSize: problem === "" ? Qt.size(120, 84) : Qt.size(340, 60 + words.height + close.height)
-    size: leastSize
+    minimumContentSize: problem === "" ? Qt.size(120, 84) : Qt.size(340, 60 + words.height + close.height)
+    size: minimumContentSize
     buttons.visible: false
     onProblemChanged: appearing.restart()
     onVisibleChanged: {
@@ -76,7 +76,7 @@ AppWindow {
         text: qsTr("Close")
         onClicked: window.close()
 
-        EscapePresses {
+        EscapeShortcut {
             button: close
         }
     }

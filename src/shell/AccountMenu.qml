@@ -50,10 +50,10 @@ Clickable {
     Component {
         id: late
 
-        LateSheet {}
+        LazySheet {}
     }
 
-    LateView {
+    LazyView {
         id: menu
 
         focus: false

@@ -41,11 +41,11 @@ AppWindow {
     Component {
         id: own
 
-        LateView {
+        LazyView {
             view: window.view
             values: ({ store: present.chats })
 
-            PresentChats {
+            CurrentChats {
                 id: present
 
                 model: window.model

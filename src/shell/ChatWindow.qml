@@ -9,9 +9,9 @@ AppWindow {
     required property Conversation room
 
     title: model.title
-    leastSize: Qt.size(440, 360)
+    minimumContentSize: Qt.size(440, 360)
     size: Qt.size(WindowSize.chatWidth, 680)
-    keptAs: "chat"
+    settingsKey: "chat"
     visible: true
     // The window is deleted when it is removed from the model.
     onClosing: model.close()

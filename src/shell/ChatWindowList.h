@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -38,5 +38,5 @@ private:
     void update();
 
     ChatStore* store = nullptr;
-    Follower windows{[this] { update(); }};
+    DeferredObserver windows{[this] { update(); }};
 };

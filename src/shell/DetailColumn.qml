@@ -65,7 +65,7 @@ FocusScope {
         }
     }
 
-    LateView {
+    LazyView {
         anchors.fill: parent
         wanted: column.navigation.people
         view: "ContactsColumn"

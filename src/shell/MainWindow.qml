@@ -16,7 +16,7 @@ AppWindow {
         hidden = false;
         // If it isn't ready, the window appears on its own as soon as it is.
         if (ready)
-            comeForward();
+            bringToFront();
     }
 
     title: root.title
@@ -35,11 +35,11 @@ AppWindow {
     quiet: root.restoring
     onQuietChanged: {
         if (visible && !quiet)
-            comeForward();
+            bringToFront();
     }
-    leastSize: root.leastSize
+    minimumContentSize: root.minimumContentSize
     size: root.size
-    keptAs: root.signedIn ? "mainWindow" : ""
+    settingsKey: root.signedIn ? "mainWindow" : ""
     only: true
 
     // While the saved sign-ins are being read, wait only briefly: the desktop may be asking for a password.

@@ -7,7 +7,7 @@ Item {
 
     required property WindowNavigation navigation
     /// The sheet can be requested from many places, but only one may be open.
-    property LateSheet people: null
+    property LazySheet people: null
 
     Connections {
         target: sheets.navigation
@@ -45,7 +45,7 @@ Item {
     Component {
         id: newChat
 
-        LateSheet {
+        LazySheet {
             view: "ChatPeople"
             values: ({ store: sheets.navigation.chats })
             handlers: ({ finished: () => sheets.navigation.revealSelection() })
@@ -56,7 +56,7 @@ Item {
     Component {
         id: invitations
 
-        LateSheet {
+        LazySheet {
             view: "ReceivedInvitations"
             values: ({ store: sheets.navigation.chats })
         }
@@ -65,7 +65,7 @@ Item {
     Component {
         id: newVyn
 
-        LateSheet {
+        LazySheet {
             view: "CreateVynView"
             values: ({ store: sheets.navigation.chats })
             handlers: ({ finished: () => sheets.navigation.revealSelection() })
@@ -75,7 +75,7 @@ Item {
     Component {
         id: code
 
-        LateSheet {
+        LazySheet {
             view: "InvitationSheet"
             values: ({ store: sheets.navigation.chats, directory: sheets.navigation.directory })
         }
@@ -84,7 +84,7 @@ Item {
     Component {
         id: vyns
 
-        LateSheet {
+        LazySheet {
             view: "VynInfoPanel"
             values: ({ store: sheets.navigation.chats })
         }

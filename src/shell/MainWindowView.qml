@@ -10,8 +10,8 @@ FocusScope {
     /// The width that the person has chosen by dragging.
     property real wantedWidth: WindowSize.sidebarIdealWidth
     readonly property alias title: window.title
-    readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
-        Math.min(wantedWidth, WindowSize.sidebarMostWidth, width - WindowSize.detailLeastWidth))
+    readonly property real sidebarWidth: Math.max(WindowSize.sidebarMinimumWidth,
+        Math.min(wantedWidth, WindowSize.sidebarMaximumWidth, width - WindowSize.detailMinimumWidth))
 
     readonly property string accountError: model.accountError
 
@@ -110,7 +110,7 @@ FocusScope {
         onRefreshing: window.refresh()
     }
 
-    ContactsUpkeep {
+    ContactsRefresher {
         id: contacts
 
         directory: ways.directory

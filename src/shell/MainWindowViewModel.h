@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "AppStateViewModel.h"
 #include "ChatDestination.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 #include "WindowNavigation.h"
 

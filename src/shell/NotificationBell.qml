@@ -38,7 +38,7 @@ RailButton {
         visible: waiting.hasActivity
     }
 
-    LateView {
+    LazyView {
         id: panel
 
         view: "NotificationPanel"

@@ -21,7 +21,7 @@ QtObject {
             AccountWindow {
                 model: program.model
                 title: qsTr("Saves")
-                leastSize: Qt.size(620, 400)
+                minimumContentSize: Qt.size(620, 400)
                 size: Qt.size(780, 550)
                 view: "SavesContent"
                 icon: VynIcon.saves
@@ -34,7 +34,7 @@ QtObject {
             AccountWindow {
                 model: program.model
                 title: qsTr("Files")
-                leastSize: Qt.size(570, 360)
+                minimumContentSize: Qt.size(570, 360)
                 size: Qt.size(760, 530)
                 view: "FileList"
                 icon: VynIcon.files
@@ -75,7 +75,7 @@ QtObject {
         target: program.mainWindow
 
         function onClosing() {
-            program.menuBar.stayBehind();
+            program.menuBar.announceBackgroundRun();
         }
     }
 

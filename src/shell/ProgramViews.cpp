@@ -1,8 +1,8 @@
 #include "ProgramViews.h"
 
 #include "AppStateViewModel.h"
-#include "ConfinedPicture.h"
 #include "PictureThreads.h"
+#include "SandboxedPicture.h"
 #include "SpareMemory.h"
 #include "ViewEngine.h"
 
@@ -62,7 +62,7 @@ ProgramViews::ProgramViews() {
                          rest.stop();
                          // Start the sandboxed picture decoder in advance, so that a chat shows its pictures
                          // immediately.
-                         pictureThreads().start(ConfinedPicture::prepare);
+                         pictureThreads().start(SandboxedPicture::prepare);
                      });
     engine = makeViewEngine();
     controls.emplace(engine.get())

@@ -30,7 +30,7 @@ Instantiator {
                 if (name !== place.name)
                     return;
                 place.active = true;
-                (place.object as AppWindow).comeForward();
+                (place.object as AppWindow).bringToFront();
             }
         },
         Connections {

@@ -18,7 +18,7 @@ FocusScope {
     readonly property string title: (content.item as MainWindowView)?.title || qsTr("Vyn OS")
     readonly property size defaultSize: Qt.size(WindowSize.defaultWidth, WindowSize.defaultHeight)
     readonly property size size: signedIn ? defaultSize : Qt.size(implicitWidth, implicitHeight)
-    readonly property size leastSize: !signedIn || leavingLogin ? size : Qt.size(WindowSize.chatWidth, WindowSize.leastHeight)
+    readonly property size minimumContentSize: !signedIn || leavingLogin ? size : Qt.size(WindowSize.chatWidth, WindowSize.minimumHeight)
 
     /// Creates the content again, so that nothing of the previous session remains.
     function begin() {
@@ -29,11 +29,11 @@ FocusScope {
         if (content.sourceComponent === welcome)
             leavingLogin = true;
         if (model.expiring || model.unawaited)
-            Hands.ignoreKeys();
+            UserInput.ignoreKeyPresses();
         // A sheet of the previous session may have had the focus.
         content.forceActiveFocus();
         // If the person has signed in by keyboard, move the focus to the list.
-        if (Hands.useKeys())
+        if (UserInput.usesKeyboard())
             (content.item as MainWindowView)?.enterList();
     }
 
@@ -81,13 +81,13 @@ FocusScope {
             model: root.model
             chats: present.chats
 
-            PresentChats {
+            CurrentChats {
                 id: present
 
                 model: root.model
             }
 
-            ShareIntake {
+            IncomingShares {
                 shares: shared
                 store: present.chats
                 onAdded: view.enterChat()
@@ -125,7 +125,7 @@ FocusScope {
     Component {
         id: welcome
 
-        LateView {
+        LazyView {
             view: "WelcomeView"
             values: ({ model: root.model })
         }

@@ -27,7 +27,7 @@ FocusScope {
     function search(text: string): bool {
         field.forceActiveFocus(Qt.OtherFocusReason);
         field.cursorPosition = field.length;
-        if (!Hands.compose())
+        if (!UserInput.compose())
             field.insert(field.length, text);
         return true;
     }
@@ -44,7 +44,7 @@ FocusScope {
         height: parent.height
         model: sidebar.model
         navigation: sidebar.navigation
-        onChosen: Hands.useKeys() && sidebar.enter()
+        onChosen: UserInput.usesKeyboard() && sidebar.enter()
     }
 
     Item {
@@ -161,7 +161,7 @@ FocusScope {
         onEntered: sidebar.entered()
     }
 
-    LateView {
+    LazyView {
         id: contacts
 
         anchors.left: rail.right

@@ -10,7 +10,7 @@ Rectangle {
     border.width: 1
     border.color: Theme.separator
 
-    StorageTrouble {
+    StorageProblem {
         id: trouble
     }
 

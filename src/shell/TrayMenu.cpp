@@ -2,8 +2,8 @@
 
 #include "BusCall.h"
 #include "Clock.h"
-#include "Defaults.h"
 #include "DesktopNotifications.h"
+#include "KeyValueStore.h"
 #include "ProgramWindows.h"
 #include "TrayIcon.h"
 
@@ -43,13 +43,13 @@ void TrayMenu::update() {
     fillMenu();
 }
 
-void TrayMenu::stayBehind() {
+void TrayMenu::announceBackgroundRun() {
     if (!icon || !icon->isShown())
         scope.start(tellOnce());
 }
 
 Task<> TrayMenu::tellOnce() {
-    auto& defaults = Defaults::standard();
+    auto& defaults = KeyValueStore::standard();
     // Don't notify if the window closes because the program ends.
     co_await sleepFor(1s);
     if (defaults.data(toldKey))

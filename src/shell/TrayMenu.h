@@ -21,7 +21,7 @@ public:
 
     /// Called when the main window was closed. If there is no icon, shows a notification once that the
     /// program is still running.
-    Q_INVOKABLE void stayBehind();
+    Q_INVOKABLE void announceBackgroundRun();
 
 private:
     void update();

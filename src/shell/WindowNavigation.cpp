@@ -1,12 +1,12 @@
 #include "WindowNavigation.h"
 
 #include "ChatJumps.h"
-#include "ChatReading.h"
-#include "Hands.h"
+#include "ChatReadState.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
 #include "NewChats.h"
 #include "ReadingPositions.h"
+#include "UserInput.h"
 
 #include <algorithm>
 
@@ -30,7 +30,7 @@ void WindowNavigation::setSearch(const QString& text) {
 }
 
 void WindowNavigation::follow() {
-    contacts = makeForViews<ContactsStore>(chats->session);
+    contacts = makeSharedDeletedLater<ContactsStore>(chats->session);
     directory = contacts.get();
     changes.push_back(contacts->actionError.addNotifier([this] {
         if (const auto problem = contacts->actionError.value(); !problem.isEmpty()) {
@@ -42,7 +42,7 @@ void WindowNavigation::follow() {
 }
 
 void WindowNavigation::cancelOpening() {
-    ++wishes;
+    ++cancellations;
     opening.reset();
     meeting.cancel();
 }
@@ -104,10 +104,10 @@ void WindowNavigation::open(const ProfileSubject& subject) {
     const auto person = subject.person(chats->session.account.id);
     if (!person)
         return;
-    meeting.restart([this, person = *person, wish = Wish()]() -> Task<> {
+    meeting.restart([this, person = *person, userAction = UserAction()]() -> Task<> {
         try {
             const auto chat = co_await chats->session.get<NewChats>().directChat(person);
-            if (!wish.isLatest())
+            if (!userAction.isLatest())
                 co_return;
             // Select the chat first, while the contacts are still visible: the back button then returns to
             // them.
@@ -158,7 +158,7 @@ void WindowNavigation::revisit(ChatVisits::Direction direction) {
 void WindowNavigation::markAllAsRead() {
     scope.start([this]() -> Task<> {
         try {
-            co_await chats->session.get<ChatReading>().markAllAsRead();
+            co_await chats->session.get<ChatReadState>().markAllAsRead();
         } catch (const std::exception&) {
             actionError = tr("Couldn’t mark all chats as read.");
         }
@@ -169,11 +169,11 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     if (destination.account != chats->session.account.id)
         co_return;
     cancelOpening();
-    const auto wish = wishes;
+    const auto before = cancellations;
     // The request is outdated if the person has selected another chat or started a search in the meantime.
-    const auto isWanted = [this, wish, hands = Wish(), active = chats->active.value(),
+    const auto isWanted = [this, before, userAction = UserAction(), active = chats->active.value(),
                            query = visits().search.query.value(), list = people.value()] {
-        return wish == wishes && hands.isLatest() && chats->session.token() &&
+        return before == cancellations && userAction.isLatest() && chats->session.token() &&
                chats->active.value() == active && visits().search.query == query && people == list;
     };
 

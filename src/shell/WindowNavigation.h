@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "ChatVisits.h"
 #include "ContactsStore.h"
@@ -19,7 +19,7 @@ class WindowNavigation : public QObject {
     OBSERVED(bool, detailOnly)
     OBSERVED(bool, accountOpen)
     /// Opens the direct chat with a person, and creates it if necessary.
-    ATTEMPT(meeting)
+    ASYNC_ACTION(meeting)
     /// The text in the search field above the chats.
     DERIVED(QString, search)
     /// The error message of the last action, or empty.
@@ -88,6 +88,6 @@ private:
     /// The running move back or forward.
     RunningTask opening;
     /// Incremented with each action, so that an older one can tell that it is outdated.
-    int wishes = 0;
+    int cancellations = 0;
     TaskScope scope;
 };

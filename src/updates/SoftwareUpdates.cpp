@@ -1,10 +1,10 @@
 #include "SoftwareUpdates.h"
 
 #include "Clock.h"
-#include "Defaults.h"
 #include "DesktopNotifications.h"
+#include "KeyValueStore.h"
 #include "PackageKit.h"
-#include "ProgramEnd.h"
+#include "ProgramShutdown.h"
 #include "ProgramWindows.h"
 #include "Version.h"
 
@@ -48,9 +48,9 @@ bool SoftwareUpdates::arePossible() {
 
 SoftwareUpdates::SoftwareUpdates() {
     canCheck.setBinding([this] { return step != Checking && step != Downloading && step != Installing; });
-    automatic = Defaults::standard().value<bool>(automaticKey).value_or(true);
+    automatic = KeyValueStore::standard().value<bool>(automaticKey).value_or(true);
     change = automatic.addNotifier([this] {
-        Defaults::standard().setValue(automaticKey, automatic.value());
+        KeyValueStore::standard().setValue(automaticKey, automatic.value());
         follow();
     });
     connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this,
@@ -76,7 +76,7 @@ Task<> SoftwareUpdates::checkDaily() {
 }
 
 void SoftwareUpdates::check() {
-    begin(Asked);
+    begin(Manual);
 }
 
 void SoftwareUpdates::begin(Mode mode) {
@@ -91,17 +91,17 @@ void SoftwareUpdates::install() {
     if (step != Downloaded)
         return;
     step = Installing;
-    scope.start(attempt(replace(), Asked));
+    scope.start(attempt(replace(), Manual));
 }
 
 void SoftwareUpdates::restart() {
-    ProgramEnd::shared().startAgain();
+    ProgramShutdown::shared().startAgain();
 }
 
 Task<> SoftwareUpdates::look(Mode mode) {
     log.info("Checking for updates. Mode %1", int(mode));
     // If a check in the background fails, a downloaded update can still be installed.
-    if (mode == Asked)
+    if (mode == Manual)
         package.clear();
     const auto newer = co_await findNewer(mode);
     package.clear();
@@ -130,9 +130,9 @@ Task<QString> SoftwareUpdates::findNewer(Mode mode) {
     try {
         // The desktop refreshes the package lists, too, so once a day is enough for checks in the background.
         // The limit is below 24 hours, because our own last refresh is slightly younger than a day.
-        if (mode == Asked || co_await PackageKit::ageOfNews() > 23h)
+        if (mode == Manual || co_await PackageKit::ageOfNews() > 23h)
             co_await PackageKit::run(
-                {.method = "RefreshCache", .arguments = {false}, .mayAsk = mode == Asked});
+                {.method = "RefreshCache", .arguments = {false}, .mayAsk = mode == Manual});
     } catch (const PackageKit::TransactionFailure&) {
         // The error may only concern the repository of another program.
         unread = std::current_exception();
@@ -154,7 +154,7 @@ Task<> SoftwareUpdates::compareInstalled() {
 }
 
 void SoftwareUpdates::announce() {
-    auto& defaults = Defaults::standard();
+    auto& defaults = KeyValueStore::standard();
     if (defaults.value<QString>(announcedKey) == version.value())
         return;
     defaults.setValue(announcedKey, version.value());
@@ -184,7 +184,7 @@ Task<> SoftwareUpdates::attempt(Task<> work, Mode mode) {
             log.error("Update check ended. %1 %2", nameOf(failure), codeOf(failure));
             reason = tr("Your system can’t install updates right now. Try again later.");
         }
-        if (mode == Asked)
+        if (mode == Manual)
             error = reason;
     }
     // A downloaded update can still be installed.

@@ -39,7 +39,7 @@ public:
     Q_INVOKABLE void restart();
 
 private:
-    enum Mode { Asked, Background };
+    enum Mode { Manual, Background };
 
     void follow();
     Task<> checkDaily();

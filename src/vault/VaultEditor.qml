@@ -115,7 +115,7 @@ FocusScope {
                     text: editor.asking && !editor.removing ? qsTr("Keep editing") : qsTr("Cancel")
                     onClicked: editor.asking ? record.goOn() : record.cancel()
 
-                    EscapePresses {
+                    EscapeShortcut {
                         button: back
                     }
                 }

@@ -11,9 +11,9 @@ FocusScope {
     clip: true
     onAsksPasswordChanged: asksPassword && question.make(landing).open()
 
-    VaultGround {
+    VaultBackground {
         anchors.fill: parent
-        color: Theme.vaultGround
+        color: Theme.vaultBackground
         dotColor: Theme.vaultDot
         glowColor: Theme.vaultGlow
     }
@@ -120,7 +120,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         OwnerPasswordSheet {

@@ -4,7 +4,7 @@
 #include "Clock.h"
 #include "DeviceOwner.h"
 #include "IdText.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "SystemEvents.h"
 
@@ -199,7 +199,7 @@ Task<> VaultStore::save() {
     try {
         answer = co_await session.read<VaultItem>(written->request());
     } catch (const std::exception& failure) {
-        isUnknown = isAnswerLost(failure);
+        isUnknown = isReplyLost(failure);
     }
     if (isUnknown && !written->id)
         answer = co_await findAdded(*written);

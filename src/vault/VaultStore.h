@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "Observed.h"
 #include "Session.h"
+#include "SharedPromise.h"
 #include "VaultDraft.h"
 
 #include <QPointer>
@@ -88,5 +88,5 @@ private:
     /// Incremented when the vault is locked. Operations that began before have no effect any more.
     int generation = 0;
     RunningTask unlocking;
-    Answer<QByteArray> password;
+    SharedPromise<QByteArray> password;
 };

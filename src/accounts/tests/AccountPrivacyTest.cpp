@@ -1,6 +1,6 @@
 #include "AccountPrivacy.h"
 
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
@@ -19,7 +19,7 @@ protected:
     }
     service::Server& server() { return nora.service.server; }
 
-    SignedIn nora;
+    SignedInUser nora;
     AccountPrivacy& privacy = nora.restart().get<AccountPrivacy>();
 };
 

@@ -2,7 +2,7 @@
 
 #include "AccountSettings.h"
 #include "CapturedLog.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
@@ -31,7 +31,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
 };
 
 } // namespace

@@ -2,12 +2,12 @@
 #include "AppStateViewModel.h"
 #include "AuthEndpoint.h"
 #include "Awaiting.h"
-#include "BegunWork.h"
 #include "Clock.h"
-#include "Defaults.h"
 #include "FailureNotices.h"
 #include "Files.h"
+#include "KeyValueStore.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 #include "PublicProfilePreview.h"
 #include "TestService.h"
 
@@ -130,13 +130,13 @@ TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
     const auto folder =
         Files::caches() + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(nora.id);
     Files::makeFolder(folder);
-    Defaults::standard().setData("unread." + nora.id, "x");
-    Defaults::standard().setData("unread." + hana.id, "x");
+    KeyValueStore::standard().setData("unread." + nora.id, "x");
+    KeyValueStore::standard().setData("unread." + hana.id, "x");
     await(app->signOut());
     EXPECT_FALSE(app->signedIn.value());
     EXPECT_FALSE(QFile::exists(folder));
-    EXPECT_FALSE(Defaults::standard().data("unread." + nora.id));
-    EXPECT_TRUE(Defaults::standard().data("unread." + hana.id));
+    EXPECT_FALSE(KeyValueStore::standard().data("unread." + nora.id));
+    EXPECT_TRUE(KeyValueStore::standard().data("unread." + hana.id));
 
     await(app->removeSavedAccount(hana));
     EXPECT_TRUE(app->accounts().empty());
@@ -298,13 +298,13 @@ TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
         Files::caches() + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(service.id("nora"));
     Files::makeFolder(folder);
     const auto marks = "unread." + service.id("nora");
-    Defaults::standard().setData(marks, "x");
+    KeyValueStore::standard().setData(marks, "x");
     service.sessions.revoke(service.id("nora"));
     EXPECT_THROW(await(app->authenticated<Account>({.path = "/users/me/settings"})), NetworkError);
     EXPECT_FALSE(app->signedIn.value());
     EXPECT_EQ(app->error.value(), "Your session expired. Sign in again.");
     EXPECT_FALSE(QFile::exists(folder));
-    EXPECT_TRUE(Defaults::standard().data(marks));
+    EXPECT_TRUE(KeyValueStore::standard().data(marks));
 
     signIn("nora");
     service.sessions.revoke(service.id("nora"));
@@ -492,8 +492,8 @@ TEST_F(AppState, ASwitchWaitsForPendingChanges) {
 }
 
 TEST_F(AppState, OnlyTheEndOfASessionWaitsForUploads) {
-    auto& work = app->session().get<BegunWork>();
-    auto upload = work.begin(BegunWork::Kind::upload);
+    auto& work = app->session().get<PendingWork>();
+    auto upload = work.begin(PendingWork::Kind::upload);
     TaskScope scope;
     const auto reading = scope.start(work.changesEnded());
     const auto ending = scope.start(work.ended());

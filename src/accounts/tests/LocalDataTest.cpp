@@ -1,11 +1,11 @@
 #include "LocalData.h"
 
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 #include <gtest/gtest.h>
 
 TEST(LocalData, DeletesTheValuesOfAnAccountExceptDrafts) {
-    auto& defaults = Defaults::standard();
+    auto& defaults = KeyValueStore::standard();
     const QStringList keys{"ask.nora.chat.message", "draft.nora.chat", "unread.hana", "unread.nora"};
     for (const auto& key : keys)
         defaults.setValue(key, true);

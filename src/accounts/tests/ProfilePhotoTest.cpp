@@ -1,5 +1,5 @@
 #include "ProfilePhotoModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestPortal.h"
 
 #include <QTemporaryDir>
@@ -19,7 +19,7 @@ TEST(ProfilePhotoTest, IsSavedAfterItsPageHasClosed) {
     QImage(400, 300, QImage::Format_RGB32).save(path);
     TestPortal portal;
     portal.choose({QUrl::fromLocalFile(path)});
-    SignedIn nora;
+    SignedInUser nora;
     auto photo = std::make_unique<ProfilePhotoModel>();
     photo->choosePhoto();
     EVENTUALLY(!photo->picture.value().isNull() && !photo->busy);

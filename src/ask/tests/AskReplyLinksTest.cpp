@@ -1,6 +1,6 @@
 #include "AskReplyLinks.h"
 #include "Chat.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 #include <gtest/gtest.h>
 
@@ -50,7 +50,7 @@ protected:
         return chats;
     }
     static size_t waiting() {
-        return Defaults::standard()
+        return KeyValueStore::standard()
             .value<std::vector<AskReplyOrigin>>(AskReplyLinks::key("nora"))
             .value_or(std::vector<AskReplyOrigin>())
             .size();
@@ -72,7 +72,7 @@ TEST_F(ReplyLinks, RememberEachQuestionOnceForItsAccount) {
 
     links.clear("family");
     links.forget("ask-1");
-    EXPECT_FALSE(Defaults::standard().data(AskReplyLinks::key("nora")));
+    EXPECT_FALSE(KeyValueStore::standard().data(AskReplyLinks::key("nora")));
 }
 
 TEST_F(ReplyLinks, OfferTheNewestAnswerToEachQuestion) {

@@ -11,7 +11,7 @@
 #include "MessageRules.h"
 #include "ProgramWindows.h"
 #include "QuickAsk.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestPortal.h"
 
 #include <QDir>
@@ -51,7 +51,7 @@ protected:
         return messages;
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const service::Account atlas = nora.service.agent("Atlas", "nora");
     const QString vyn = nora.service.direct("nora", "atlas");
     const QString hana = nora.service.direct("nora", "hana");

@@ -4,7 +4,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "QuickAsk.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QTemporaryDir>
@@ -32,7 +32,7 @@ protected:
     }
     ~AskVynSheetTest() override { show("Item {}"); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const service::Account atlas = nora.service.agent("Atlas", "nora");
     const QString vyn = nora.service.direct("nora", "atlas");
     const QString hana = nora.service.direct("nora", "hana");

@@ -1,7 +1,7 @@
 #include "CallVoicePickerModel.h"
 
 #include "APIRequest.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "ServiceText.h"
 
 #include <algorithm>
@@ -22,7 +22,7 @@ void CallVoicePickerModel::load() {
 Task<> CallVoicePickerModel::read() {
     const auto& session = store->session;
     const auto key = CallVoices::key(session.account.id, assistant);
-    use(Defaults::standard().value<QString>(key).value_or(QString()));
+    use(KeyValueStore::standard().value<QString>(key).value_or(QString()));
     show();
     offered = co_await session.read<CallVoices>(APIRequest("/voice/openai/live/voices", HTTPMethod::get));
     if (!chosen())
@@ -58,7 +58,7 @@ void CallVoicePickerModel::choose(int choice) {
 
 void CallVoicePickerModel::select(const QString& chosen) {
     use(chosen);
-    Defaults::standard().setValue(CallVoices::key(store->session.account.id, assistant), chosen);
+    KeyValueStore::standard().setValue(CallVoices::key(store->session.account.id, assistant), chosen);
 }
 
 void CallVoicePickerModel::use(const QString& chosen) {

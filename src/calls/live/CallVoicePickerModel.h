@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "CallVoices.h"
 #include "ChatStore.h"
 #include "Http.h"
@@ -56,5 +56,5 @@ private:
     QPropertyNotifier assistantChange;
     RunningTask preview;
     TaskScope scope;
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
 };

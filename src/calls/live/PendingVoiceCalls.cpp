@@ -3,7 +3,7 @@
 #include "APIRequest.h"
 #include "ChatEvents.h"
 #include "NetworkError.h"
-#include "ProgramEnd.h"
+#include "ProgramShutdown.h"
 #include "RecentChats.h"
 
 #include <QCoreApplication>
@@ -33,7 +33,8 @@ PendingVoiceCalls::PendingVoiceCalls(Session session)
         if (event.type == u"connected")
             scope.start(completeLeftovers());
     });
-    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] { ProgramEnd::shared().tell(settled()); });
+    connect(qApp, &QCoreApplication::aboutToQuit, this,
+            [this] { ProgramShutdown::shared().tell(settled()); });
     scope.start(completeLeftovers());
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
 #include "Endpoint.h"
 #include "Log.h"
 #include "PendingVoiceCall.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 /// Completes the account's voice sessions with agents: closes them and uploads their transcripts. Sessions
 /// from earlier runs are completed when the account's session begins, and when the realtime channel opens.
@@ -39,7 +39,7 @@ private:
     const Log log{"VynVoice"};
     /// The voice sessions that are running or being completed.
     std::set<QUuid> present;
-    Answer<std::monostate> change;
+    SharedPromise<std::monostate> change;
     /// Finished voice sessions that the service may not have closed yet, with the tokens for closing them.
     std::map<QUuid, std::pair<PendingVoiceCall, QString>> open;
 };

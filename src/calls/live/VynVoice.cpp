@@ -3,7 +3,7 @@
 #include "CallPeer.h"
 #include "CallVoices.h"
 #include "ChatEvents.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "LiveCallEventParser.h"
 #include "NetworkError.h"
 #include "PendingVoiceCalls.h"
@@ -72,7 +72,8 @@ QJsonObject VynVoice::startRequest(const QString& offer) const {
                         {"conversation_id", room},
                         {"assistant_id", assistant},
                         {"attempt_id", attempt.toString(QUuid::WithoutBraces)}};
-    const auto voice = Defaults::standard().value<QString>(CallVoices::key(session.account.id, assistant));
+    const auto voice =
+        KeyValueStore::standard().value<QString>(CallVoices::key(session.account.id, assistant));
     if (voice && !voice->isEmpty())
         request["voice"] = *voice;
     return request;

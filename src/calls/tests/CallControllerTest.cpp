@@ -3,9 +3,9 @@
 
 #include "CallPeer.h"
 #include "ChatEvents.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "MediaDevices.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestPortal.h"
 
 #include <gmock/gmock.h>
@@ -34,7 +34,7 @@ protected:
         QObject::disconnect(heard);
     }
 
-    ~CallControllerTest() override { Defaults::standard().remove("peopleCalls"); }
+    ~CallControllerTest() override { KeyValueStore::standard().remove("peopleCalls"); }
 
     void hana(const QString& signal, const QString& device = "phone", std::optional<QString> to = {}) {
         service.calls.pass(service.id("hana"), {.conversationId = chat,
@@ -54,7 +54,7 @@ protected:
     void settle() { await(session.get<ChatEvents>().watch({chat})); }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     TestService& service = nora.service;
     const QString chat = service.direct("nora", "hana");
     const Session session = nora.session();
@@ -159,7 +159,7 @@ TEST_F(CallControllerTest, DoesNotRingIfCallsAreNotAllowed) {
     hana("join", "tablet");
     settle();
     EXPECT_FALSE(call());
-    EXPECT_EQ(Defaults::standard().value<bool>("peopleCalls"), false);
+    EXPECT_EQ(KeyValueStore::standard().value<bool>("peopleCalls"), false);
 }
 
 TEST_F(CallControllerTest, RepeatsTheCallUntilItTimesOut) {

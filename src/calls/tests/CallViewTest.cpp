@@ -1,7 +1,7 @@
 #include "Call.h"
 #include "TestChats.h"
 
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <gmock/gmock.h>
@@ -10,14 +10,14 @@ using testing::ElementsAre;
 
 namespace {
 
-class CallViewTest : protected SignedIn, public ViewTest {
+class CallViewTest : protected SignedInUser, public ViewTest {
 protected:
     ~CallViewTest() override { show("Item {}"); }
 
     void open(PeopleCallMode mode, std::optional<QString> caller) {
         const auto id = service.direct("nora", "hana");
         const auto room = loadedChat(session(), id);
-        call = makeForViews<Call>(
+        call = makeSharedDeletedLater<Call>(
             session(), Call::Setup{.room = id,
                                    .person = *room->membership.details->otherPerson(session().account.id),
                                    .mode = mode,

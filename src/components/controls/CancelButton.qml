@@ -7,7 +7,7 @@ LinkButton {
 
     text: qsTr("Cancel")
 
-    EscapePresses {
+    EscapeShortcut {
         button: button
     }
 }

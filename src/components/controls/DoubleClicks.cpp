@@ -1,6 +1,6 @@
 #include "DoubleClicks.h"
 
-#include "ButtonWords.h"
+#include "ButtonIdentity.h"
 
 #include <QCoreApplication>
 #include <QGuiApplication>
@@ -34,7 +34,7 @@ public:
 private:
     struct Target {
         QPointer<QQuickItem> item;
-        ButtonWords words;
+        ButtonIdentity words;
         bool operator==(const Target&) const = default;
     };
 
@@ -77,7 +77,7 @@ private:
     }
 
     bool reaches(QQuickItem& item) {
-        const Target target{&item, ButtonWords::of(item)};
+        const Target target{&item, ButtonIdentity::of(item)};
         if (isSecond)
             return std::ranges::find(reached, target) != reached.end();
         reached.push_back(target);
@@ -97,6 +97,6 @@ private:
 
 } // namespace
 
-void keepDoubleClicksTogether() {
+void keepDoubleClicksOnOneTarget() {
     QCoreApplication::instance()->installEventFilter(new DoubleClicks(QCoreApplication::instance()));
 }

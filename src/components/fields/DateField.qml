@@ -21,7 +21,7 @@ T.Control {
 
     signal edited(date value)
 
-    function finishTyping() {
+    function commitText() {
         model.finish();
     }
 
@@ -77,7 +77,7 @@ T.Control {
         radius: field.compact ? Theme.popupButtonRadius : Theme.fieldRadius
         color: field.compact ? Theme.popupFill : "transparent"
 
-        FieldPlate {
+        FieldBackground {
             anchors.fill: parent
             visible: !field.compact
             edited: field.activeFocus

@@ -31,7 +31,7 @@ Loader {
         target: opener.field
 
         function onPressed(event: var) {
-            FieldPress.giveAtOnce(opener.field);
+            FieldPress.deliverImmediately(opener.field);
             // The field takes the focus for this press. A menu that opens immediately would lose it again,
             // and the field its selection.
             if (event.button === Qt.RightButton)

@@ -15,7 +15,7 @@ void end(QQuickPressHandler& wait) {
 
 // Qt doesn't export the type information of its private classes, which this sanitizer needs.
 [[clang::no_sanitize("vptr")]]
-void FieldPress::giveAtOnce(QQuickItem* field) const {
+void FieldPress::deliverImmediately(QQuickItem* field) const {
     if (field->inherits("QQuickTextArea"))
         end(static_cast<QQuickTextAreaPrivate*>(QObjectPrivate::get(field))->pressHandler);
     else if (field->inherits("QQuickTextField"))

@@ -11,5 +11,5 @@ class FieldPress : public QObject {
 
 public:
     /// Call this when the field emits `pressed`.
-    Q_INVOKABLE void giveAtOnce(QQuickItem* field) const;
+    Q_INVOKABLE void deliverImmediately(QQuickItem* field) const;
 };

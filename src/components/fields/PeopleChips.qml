@@ -39,7 +39,7 @@ ListView {
         text: chips.newest === "" ? "" : qsTr("%1 is chosen").arg(chips.newest)
     }
 
-    SidewaysWheel {
+    HorizontalWheel {
         flickable: chips
     }
 

@@ -146,7 +146,7 @@ FocusScope {
                 field.selectAll();
             else
                 field.cursorPosition = field.length;
-            if (!Hands.compose())
+            if (!UserInput.compose())
                 picker.searched((picker.done ? "" : picker.search) + event.text);
         }
 

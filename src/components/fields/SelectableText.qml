@@ -33,7 +33,7 @@ TextEdit {
     Accessible.name: text
     Component.onCompleted: FieldDirection.followLines(textDocument)
 
-    ReadingKeys {
+    ReadOnlyTextShortcuts {
         text: words
     }
 

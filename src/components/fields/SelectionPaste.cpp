@@ -55,6 +55,6 @@ private:
 
 } // namespace
 
-void waitForSelections() {
+void delayPasteUntilFocused() {
     QCoreApplication::instance()->installEventFilter(new MiddleClicks(QCoreApplication::instance()));
 }

@@ -35,7 +35,7 @@ FocusScope {
     implicitHeight: Math.min(Math.max(input.contentHeight, minimumLines * look.line), maximumLines * look.line) - look.extra + 20
     opacity: enabled ? 1 : Theme.disabledOpacity
 
-    FieldPlate {
+    FieldBackground {
         id: plate
 
         anchors.fill: parent

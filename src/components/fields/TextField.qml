@@ -18,7 +18,7 @@ LineInput {
     onActiveFocusChanged: activeFocus && explanation.voice.skip()
 
     background: Item {
-        FieldPlate {
+        FieldBackground {
             width: parent.width
             height: parent.height - field.below
             radius: field.capsule ? height / 2 : Theme.fieldRadius

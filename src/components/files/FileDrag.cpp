@@ -1,7 +1,7 @@
 #include "FileDrag.h"
 
-#include "Answer.h"
 #include "DragAnswers.h"
+#include "SharedPromise.h"
 
 #include <QDrag>
 #include <QEventLoop>
@@ -30,7 +30,7 @@ Task<QPixmap> pictureOf(QQuickItem& item) {
     const auto grab = item.grabToImage((shownSize * scale).toSize());
     if (!grab)
         co_return QPixmap();
-    const Answer<std::monostate> ready;
+    const SharedPromise<std::monostate> ready;
     QObject::connect(grab.data(), &QQuickItemGrabResult::ready, grab.data(), [ready] { ready.give({}); });
     co_await ready;
     auto picture = QPixmap::fromImage(grab->image());

@@ -1,7 +1,7 @@
 #include "FileDropArea.h"
 
-#include "Aim.h"
 #include "FileDrag.h"
+#include "MisplacedClicks.h"
 
 #include <QMimeData>
 #include <QQuickWindow>
@@ -46,7 +46,7 @@ void FileDropArea::dragLeaveEvent(QDragLeaveEvent*) {
 
 void FileDropArea::dropEvent(QDropEvent* event) {
     targeted = false;
-    if (!answer(*event) || hasJustSlidUnder(*this, mapToScene(event->position())))
+    if (!answer(*event) || hasJustMovedUnder(*this, mapToScene(event->position())))
         return;
     if (auto* const own = FileDrag::current())
         own->receive(place);

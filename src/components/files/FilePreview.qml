@@ -65,7 +65,7 @@ Sheet {
             anchors.right: parent.right
             spacing: Theme.space4
 
-            Figures {
+            FixedWidthNumber {
                 anchors.verticalCenter: parent.verticalCenter
                 visible: sheet.paged
                 color: Theme.secondary

@@ -13,9 +13,9 @@ constexpr qint64 largestPicture = 4LL * longestSide * longestSide;
 
 PdfPages::PdfPages() {
     change = file.addNotifier([this] { begin(); });
-    patience.setSingleShot(true);
-    patience.setInterval(5000);
-    connect(&patience, &QTimer::timeout, this, &PdfPages::fail);
+    timeoutTimer.setSingleShot(true);
+    timeoutTimer.setInterval(5000);
+    connect(&timeoutTimer, &QTimer::timeout, this, &PdfPages::fail);
     connect(&process, &QProcess::readyReadStandardOutput, this, &PdfPages::read);
     connect(&process, &QProcess::finished, this, &PdfPages::fail);
     connect(&process, &QProcess::errorOccurred, this, &PdfPages::fail);
@@ -34,14 +34,14 @@ void PdfPages::begin() {
     process.setProcessEnvironment(environment);
     process.setStandardErrorFile(QProcess::nullDevice());
     process.start(program, {file.value()});
-    patience.start();
+    timeoutTimer.start();
 }
 
 void PdfPages::fail() {
     if (failed)
         return;
     failed = true;
-    patience.stop();
+    timeoutTimer.stop();
     process.kill();
 }
 
@@ -62,7 +62,7 @@ void PdfPages::ask() {
     wishes.pop_back();
     present = wish.page;
     process.write(QByteArray::number(wish.page) + ' ' + QByteArray::number(wish.width) + '\n');
-    patience.start();
+    timeoutTimer.start();
 }
 
 void PdfPages::read() {
@@ -90,7 +90,7 @@ bool PdfPages::readSizes() {
         fail();
         return false;
     }
-    patience.stop();
+    timeoutTimer.stop();
     sizes = list;
     return true;
 }
@@ -111,7 +111,7 @@ bool PdfPages::readPicture() {
         return false;
     QImage picture(coming, QImage::Format_RGB32);
     process.read(reinterpret_cast<char*>(picture.bits()), bytes);
-    patience.stop();
+    timeoutTimer.stop();
     coming = {};
     Q_EMIT drawn(*std::exchange(present, std::nullopt), picture);
     return true;

@@ -50,7 +50,7 @@ private:
     void fail();
 
     QProcess process;
-    QTimer patience;
+    QTimer timeoutTimer;
     std::deque<Wish> wishes;
     /// The page whose picture has been requested.
     std::optional<int> present;

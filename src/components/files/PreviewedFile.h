@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 
 #include <QSize>
 #include <QtQml/qqmlregistration.h>
@@ -24,7 +24,7 @@ public:
     DERIVED(QSize, size)
     /// The beginning of a text.
     DERIVED(QString, text)
-    ATTEMPT(opening)
+    ASYNC_ACTION(opening)
 
     PreviewedFile();
 

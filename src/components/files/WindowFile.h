@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Answer.h"
+#include "SharedPromise.h"
 
 #include <QObject>
 #include <QtQml/qqmlregistration.h>

@@ -134,9 +134,9 @@ void DesktopAppearance::decide() {
     dark = scheme == PreferDark || (scheme == NoPreference && darkTheme);
     moreContrast = portalContrast == 1 || accessibility->flag("high-contrast", false);
     const auto hours = interface->changed("clock-format");
-    chooseHours(hours == u"24h"   ? HoursOfDay::TwentyFour
-                : hours == u"12h" ? HoursOfDay::TwiceTwelve
-                                  : HoursOfDay::OfLocale);
+    chooseHours(hours == u"24h"   ? HourCycle::TwentyFour
+                : hours == u"12h" ? HourCycle::TwiceTwelve
+                                  : HourCycle::OfLocale);
     reducedMotion = !interface->flag("enable-animations", true);
 }
 

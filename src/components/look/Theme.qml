@@ -111,7 +111,7 @@ QtObject {
     /// Behind text on a picture.
     readonly property color mediaPlate: Qt.rgba(0, 0, 0, 0.65)
     /// Around a video, and in its place while it is loading.
-    readonly property color mediaRoom: "#000000"
+    readonly property color mediaBackground: "#000000"
     readonly property color mediaTrack: Qt.rgba(1, 1, 1, 0.24)
     /// Between controls.
     readonly property color mediaLine: Qt.rgba(1, 1, 1, 0.16)
@@ -163,9 +163,9 @@ QtObject {
     readonly property color connectorOther: "#8E8E93"
 
     // A call, dark in both themes
-    readonly property color callGround: "#263347"
+    readonly property color callBackground: "#263347"
     /// The colour at the lower left. `callVeil` makes the upper right corner equally dark.
-    readonly property color callGroundEnd: "#161E2A"
+    readonly property color callBackgroundEnd: "#161E2A"
     readonly property color callVeil: Qt.rgba(0, 0, 0, 0.41)
     readonly property color callInk: "#FFFFFF"
     readonly property color callSecondary: "#B9BEC8"
@@ -178,7 +178,7 @@ QtObject {
     readonly property color callLowerShade: Qt.rgba(0, 0, 0, 0.68)
 
     // The locked vault, the same in both themes
-    readonly property color vaultGround: "#13141B"
+    readonly property color vaultBackground: "#13141B"
     readonly property color vaultDot: Qt.rgba(1, 1, 1, 0.12)
     readonly property color vaultGlow: Qt.rgba(88 / 255, 86 / 255, 214 / 255, 0.22)
     readonly property color vaultTile: Qt.rgba(1, 1, 1, 0.09)

@@ -1,11 +1,11 @@
 #include "LoadedPicture.h"
 
+#include "ConnectionErrors.h"
 #include "PictureAnimation.h"
 #include "PictureNode.h"
 #include "PictureThreads.h"
 #include "ServiceText.h"
 #include "SharedTexture.h"
-#include "Unreached.h"
 
 #include <QFile>
 #include <QQuickWindow>
@@ -102,7 +102,7 @@ Task<bool> LoadedPicture::isCutOff(PictureForm form) {
             co_await play(co_await moving(), form);
     } catch (const std::exception& failure) {
         failed = picture.isNull();
-        mayCome = failed && (isUnreached(failure) || isBrokenOff(failure));
+        mayCome = failed && (isServerUnreachable(failure) || isReplyIncomplete(failure));
     }
     near = false;
     co_return mayCome;
@@ -133,7 +133,7 @@ bool LoadedPicture::isSeen() const {
 }
 
 Task<> LoadedPicture::nextFrame() const {
-    const Answer<std::monostate> painted;
+    const SharedPromise<std::monostate> painted;
     const QObject listener;
     connect(window(), &QQuickWindow::afterAnimating, &listener, [painted] { painted.give({}); });
     co_await painted;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "Http.h"
-#include "ShapedPictures.h"
+#include "ScaledPictureCache.h"
+#include "SharedPromise.h"
 
 /// Loads pictures from the web and from files, and the first picture of videos. Pictures from the web are
 /// downloaded only once and kept on the disk, because their addresses never get another picture. Recently
@@ -28,6 +28,6 @@ private:
     Task<std::monostate> fetch(QUrl url, QString file);
 
     HttpSession session;
-    ShapedPictures pictures;
+    ScaledPictureCache pictures;
     std::map<QUrl, SharedTask<std::monostate>> fetches;
 };

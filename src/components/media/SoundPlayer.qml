@@ -48,7 +48,7 @@ Item {
         player: media
     }
 
-    Figures {
+    FixedWidthNumber {
         anchors.left: position.left
         anchors.top: position.bottom
         style: Label.Footnote
@@ -56,7 +56,7 @@ Item {
         text: PlayingTime.text(media.position)
     }
 
-    Figures {
+    FixedWidthNumber {
         anchors.right: position.right
         anchors.top: position.bottom
         style: Label.Footnote

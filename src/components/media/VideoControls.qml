@@ -69,7 +69,7 @@ Rectangle {
                 onClicked: controls.player.playing = !controls.player.playing
             }
 
-            Figures {
+            FixedWidthNumber {
                 style: Label.Footnote
                 color: Theme.mediaInk
                 text: PlayingTime.text(controls.player.position)
@@ -86,7 +86,7 @@ Rectangle {
                 knob: 12
             }
 
-            Figures {
+            FixedWidthNumber {
                 style: Label.Footnote
                 color: Theme.mediaInk
                 text: PlayingTime.text(controls.player.duration)

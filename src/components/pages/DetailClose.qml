@@ -9,7 +9,7 @@ RoundButton {
     icon.name: "xmark"
     icon.width: 15
 
-    EscapePresses {
+    EscapeShortcut {
         button: button
     }
 }

@@ -33,7 +33,7 @@ FocusScope {
             icon.name: "chevron.left"
             onClicked: page.back()
 
-            EscapePresses {
+            EscapeShortcut {
                 button: button
             }
         }

@@ -23,7 +23,7 @@ Item {
     property Item last: null
 
     function open() {
-        if (!pushed && last && (last === reached || Hands.useKeys())) {
+        if (!pushed && last && (last === reached || UserInput.usesKeyboard())) {
             before = last;
             ring = last !== reached || (last.visualFocus ?? false);
         }

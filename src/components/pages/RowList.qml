@@ -85,7 +85,7 @@ T.Control {
     /// Called when a row was clicked.
     function touch(row: int) {
         current = row;
-        if (activeFocus && !Hands.useKeys())
+        if (activeFocus && !UserInput.usesKeyboard())
             focusReason = Qt.MouseFocusReason;
     }
 
@@ -125,7 +125,7 @@ T.Control {
         if (focusReason === Qt.TabFocusReason || focusReason === Qt.BacktabFocusReason)
             reveal(Math.max(0, current));
         // If the list was opened by keyboard, mark the current row.
-        if (Hands.useKeys())
+        if (UserInput.usesKeyboard())
             focusReason = Qt.TabFocusReason;
     }
     onBereftChanged: Qt.callLater(comeBack)

@@ -1,4 +1,4 @@
-#include "Announced.h"
+#include "RecordedAnnouncements.h"
 #include "ViewTest.h"
 
 using AnnouncementTest = ViewTest;
@@ -15,7 +15,7 @@ TEST_F(AnnouncementTest, announcesEachNewErrorOnceWhileItsPageIsVisible) {
                 sourceComponent: FailureText { text: page.problem }
             }
         })");
-    const Announced announced;
+    const RecordedAnnouncements announced;
     const auto say = [&](const QString& problem) {
         page->setProperty("problem", problem);
         QCoreApplication::processEvents();
@@ -50,7 +50,7 @@ TEST_F(AnnouncementTest, announcesTheErrorOfAFieldUnlessItGetsTheFocus) {
             TextField { id: field; placeholderText: "Code" }
         })");
     auto* const field = named("Code");
-    const Announced announced;
+    const RecordedAnnouncements announced;
     const auto say = [&](const QString& problem, bool moves) {
         page->setProperty("problem", problem);
         if (moves)

@@ -1,7 +1,7 @@
 #include "Awaiting.h"
 #include "DateFieldModel.h"
-#include "InTimeZone.h"
 #include "MonthGridModel.h"
+#include "TimeZoneOverride.h"
 #include "ViewTest.h"
 
 #include <QSignalSpy>
@@ -21,7 +21,7 @@ public:
     ~Place() { QLocale::setDefault(locale); }
 
 private:
-    InTimeZone zone;
+    TimeZoneOverride zone;
     QLocale locale;
 };
 

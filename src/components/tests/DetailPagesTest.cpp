@@ -93,7 +93,7 @@ TEST_F(DetailPagesTest, escapePressesTheButtonThatAppearedLast) {
                 visible: page.selects
                 text: "Cancel"
                 onClicked: { page.done += "s "; page.selects = false; }
-                EscapePresses { button: cancel }
+                EscapeShortcut { button: cancel }
             }
         })"_s);
     page->setProperty("selects", true);

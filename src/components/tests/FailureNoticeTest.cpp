@@ -1,6 +1,6 @@
 #include "Awaiting.h"
 #include "FailureNotices.h"
-#include "Hands.h"
+#include "UserInput.h"
 #include "ViewTest.h"
 
 #include <QTest>
@@ -46,7 +46,7 @@ TEST_F(FailureNoticeTest, TypingDoesNotCloseTheMessage) {
     press(Qt::Key_Escape);
     QTest::qWait(100);
     EXPECT_TRUE(named(u"Couldn’t block"_s));
-    EVENTUALLY(!Hands::shared().writing && focusName() == u"OK"_s);
+    EVENTUALLY(!UserInput::shared().writing && focusName() == u"OK"_s);
     press(Qt::Key_Return);
     EVENTUALLY(!named(u"Couldn’t block"_s));
 }

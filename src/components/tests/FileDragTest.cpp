@@ -12,7 +12,7 @@ public:
     bool isAccepted(QObject*) const override { return false; }
     void receive(QObject*) override {}
 
-    const Answer<QString> path;
+    const SharedPromise<QString> path;
     int loads = 0;
 
 private:

@@ -53,7 +53,7 @@ namespace {
 class GivenPicture : public LoadedPicture {
 public:
     using LoadedPicture::load;
-    Answer<QImage> answer;
+    SharedPromise<QImage> answer;
 
 private:
     bool isSet() const override { return true; }

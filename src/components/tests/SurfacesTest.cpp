@@ -1,6 +1,6 @@
 #include "Awaiting.h"
 #include "Clock.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "ViewTest.h"
 
 #include <QQmlComponent>
@@ -279,7 +279,7 @@ TEST_F(SurfacesTest, escapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
                 Menu { id: menu; MenuItem { text: "Photos" } }
                 Keys.onMenuPressed: menu.openUnder(field)
             }
-            EscapeQuestion { page: sheet; asks: true }
+            DiscardQuestion { page: sheet; asks: true }
         })",
                 "sheet.open()"});
     press(Qt::Key_Return);
@@ -374,13 +374,13 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
 
 TEST_F(SurfacesTest, onlyFloatingWindowsHaveTransparentCorners) {
     QQmlComponent component(&engine);
-    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(9000, 300) }", QUrl());
+    component.setData("import Vyn\nAppWindow { minimumContentSize: Qt.size(9000, 300) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
     auto* shown = qobject_cast<QQuickWindow*>(object.get());
     ASSERT_NE(shown, nullptr) << component.errorString().toStdString();
     EXPECT_EQ(shown->minimumWidth(), shown->screen()->availableSize().width());
 
-    shown->setProperty("leastSize", QSizeF(400, 300));
+    shown->setProperty("minimumContentSize", QSizeF(400, 300));
     shown->resize(400, 300);
     shown->show();
     EVENTUALLY(shown->grabWindow().pixelColor(200, 150) == Qt::white);
@@ -392,7 +392,7 @@ TEST_F(SurfacesTest, onlyFloatingWindowsHaveTransparentCorners) {
 
 TEST_F(SurfacesTest, aWindowAsHighAsTheScreenCanBeResized) {
     QQmlComponent component(&engine);
-    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200) }", QUrl());
+    component.setData("import Vyn\nAppWindow { minimumContentSize: Qt.size(300, 200) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
     auto* shown = qobject_cast<QQuickWindow*>(object.get());
     shown->resize(400, shown->screen()->availableSize().height());
@@ -410,7 +410,7 @@ TEST_F(SurfacesTest, aWindowAsHighAsTheScreenCanBeResized) {
 
 TEST_F(SurfacesTest, aWindowIsResizedAroundItsCentre) {
     QQmlComponent component(&engine);
-    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200) }", QUrl());
+    component.setData("import Vyn\nAppWindow { minimumContentSize: Qt.size(300, 200) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
     auto* shown = qobject_cast<QQuickWindow*>(object.get());
     EXPECT_EQ(shown->size(), QSize(300, 200));
@@ -424,24 +424,25 @@ TEST_F(SurfacesTest, aWindowIsResizedAroundItsCentre) {
 
 TEST_F(SurfacesTest, restoresTheSizeAndPositionOfAWindow) {
     QQmlComponent component(&engine);
-    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200); size: Qt.size(400, 300); "
-                      "keptAs: 'test'; only: true }",
-                      QUrl());
+    component.setData(
+        "import Vyn\nAppWindow { minimumContentSize: Qt.size(300, 200); size: Qt.size(400, 300); "
+        "settingsKey: 'test'; only: true }",
+        QUrl());
     {
         const std::unique_ptr<QObject> object(component.create());
         auto* shown = qobject_cast<QQuickWindow*>(object.get());
         EXPECT_EQ(shown->size(), QSize(400, 300));
         shown->show();
         shown->setGeometry(120, 90, 500, 350);
-        EVENTUALLY(Defaults::standard().data("window.test"));
+        EVENTUALLY(KeyValueStore::standard().data("window.test"));
     }
     const std::unique_ptr<QObject> object(component.create());
     auto* shown = qobject_cast<QQuickWindow*>(object.get());
     EXPECT_EQ(shown->geometry(), QRect(120, 90, 500, 350));
 
     // The size that the program has requested may fill a small screen.
-    shown->setProperty("leastSize", QSizeF(300, 9000));
-    shown->setProperty("leastSize", QSizeF(300, 200));
+    shown->setProperty("minimumContentSize", QSizeF(300, 9000));
+    shown->setProperty("minimumContentSize", QSizeF(300, 200));
     shown->setProperty("size", QSizeF(410, 300));
     EXPECT_EQ(shown->size(), QSize(500, 350));
 }
@@ -473,7 +474,7 @@ TEST_F(SurfacesTest, theMouseWheelScrollsTheContentOfAPopup) {
         import Vyn
         AppWindow {
             id: window
-            leastSize: Qt.size(400, 300)
+            minimumContentSize: Qt.size(400, 300)
             property alias scrolled: list.contentY
             function start() {
                 popover.openAt(opener);

@@ -32,11 +32,11 @@ TEST_F(WindowPlacementTest, AQuietWindowDoesNotTakeTheFocus) {
     auto& shown = *qobject_cast<QQuickWindow*>(made.get());
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&shown));
     workElsewhere();
-    QMetaObject::invokeMethod(&shown, "comeForward");
+    QMetaObject::invokeMethod(&shown, "bringToFront");
     QTest::qWait(0);
     EXPECT_TRUE(other.isActive());
     shown.setProperty("quiet", false);
-    QMetaObject::invokeMethod(&shown, "comeForward");
+    QMetaObject::invokeMethod(&shown, "bringToFront");
     EVENTUALLY(shown.isActive());
 }
 
@@ -52,13 +52,13 @@ TEST_F(WindowPlacementTest, ADoubleClickLeavesTheNewWindowActive) {
         QTest::mouseClick(&window, Qt::LeftButton, {}, place);
     };
     click({50, 50});
-    QMetaObject::invokeMethod(&shown, "comeForward");
+    QMetaObject::invokeMethod(&shown, "bringToFront");
     click({50, 50});
     ASSERT_TRUE(window.isActive());
     EVENTUALLY(shown.isActive());
 
     // After a click elsewhere, the person is doing something else.
-    QMetaObject::invokeMethod(&shown, "comeForward");
+    QMetaObject::invokeMethod(&shown, "bringToFront");
     click({150, 150});
     QTest::qWait(400);
     EXPECT_TRUE(window.isActive());
@@ -93,7 +93,7 @@ TEST_F(WindowPlacementTest, HoldingTheKeysClosesNoOtherWindow) {
 }
 
 TEST_F(WindowPlacementTest, DelaysAMiddleClickUntilTheWindowIsActive) {
-    static const bool waits = (waitForSelections(), true);
+    static const bool waits = (delayPasteUntilFocused(), true);
     ASSERT_TRUE(waits);
     const auto* const area = show(R"(MouseArea {
         property int clicks: 0

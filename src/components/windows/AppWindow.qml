@@ -9,9 +9,9 @@ Window {
 
     default property alias content: area.data
     property color background: Theme.content
-    property alias leastSize: placement.leastSize
+    property alias minimumContentSize: placement.minimumContentSize
     property alias size: placement.size
-    property alias keptAs: placement.keptAs
+    property alias settingsKey: placement.settingsKey
     property alias only: placement.only
     property alias quiet: placement.quiet
     readonly property bool floating: placement.floating
@@ -34,8 +34,8 @@ Window {
         voice.tell(words);
     }
 
-    function comeForward() {
-        placement.comeForward();
+    function bringToFront() {
+        placement.bringToFront();
     }
 
     /// Moves the window to the centre of the screen that has the mouse pointer.
@@ -52,7 +52,7 @@ Window {
         window: window
     }
 
-    KeyboardPlace {
+    KeyboardNavigation {
         id: keyboard
 
         window: window
@@ -94,8 +94,8 @@ Window {
 
         anchors.fill: parent
         // If the focused item is no tab stop, Qt would continue at the beginning of the window.
-        Keys.onTabPressed: keyboard.goOn(true)
-        Keys.onBacktabPressed: keyboard.goOn(false)
+        Keys.onTabPressed: keyboard.moveFocus(true)
+        Keys.onBacktabPressed: keyboard.moveFocus(false)
     }
 
     // A mask that excludes everything. The mouse wheel only reaches the content of a popup if the popup is

@@ -6,7 +6,7 @@ Item {
     id: place
 
     /// Don't interrupt somebody who is typing, because the next key would close the message.
-    readonly property bool due: FailureNotices.current !== 0 && Window.active && !Hands.writing
+    readonly property bool due: FailureNotices.current !== 0 && Window.active && !UserInput.writing
 
     // Views that are just being created take the focus first.
     Timer {
@@ -31,7 +31,7 @@ Item {
 
             z: 1
             buttonInset: 20
-            closePolicy: Hands.writing || leaving ? Sheet.NoAutoClose : Sheet.CloseOnEscape
+            closePolicy: UserInput.writing || leaving ? Sheet.NoAutoClose : Sheet.CloseOnEscape
             onOverChanged: over && close()
             onAccepted: FailureNotices.repeat()
             onRejected: FailureNotices.dismiss()
@@ -52,14 +52,14 @@ Item {
             buttons: [
                 Button {
                     visible: notice.repeatable
-                    enabled: !Hands.writing
+                    enabled: !UserInput.writing
                     text: qsTr("Cancel")
                     onClicked: notice.reject()
                 },
                 Button {
                     kind: Button.Accent
                     focus: true
-                    enabled: !Hands.writing
+                    enabled: !UserInput.writing
                     text: notice.repeatable ? qsTr("Try Again") : qsTr("OK")
                     onClicked: notice.accept()
                 }

@@ -38,7 +38,7 @@ T.Menu {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: menu
     }
-    readonly property LeavingCover leavingCover: LeavingCover {
+    readonly property ClosingPopupGuard closingPopupGuard: ClosingPopupGuard {
         popup: menu
     }
 

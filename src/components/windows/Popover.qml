@@ -10,7 +10,7 @@ T.Popup {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: popover
     }
-    readonly property LeavingCover leavingCover: LeavingCover {
+    readonly property ClosingPopupGuard closingPopupGuard: ClosingPopupGuard {
         popup: popover
     }
     readonly property SpokenTitle spokenTitle: SpokenTitle {

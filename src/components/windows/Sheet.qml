@@ -18,7 +18,7 @@ T.Dialog {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
     }
-    readonly property LeavingCover leavingCover: LeavingCover {
+    readonly property ClosingPopupGuard closingPopupGuard: ClosingPopupGuard {
         popup: sheet
     }
     readonly property SpokenTitle spokenTitle: SpokenTitle {

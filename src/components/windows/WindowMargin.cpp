@@ -33,9 +33,9 @@ WindowMargin::WindowMargin(QQuickWindow& window)
     if (X11::connection())
         qGuiApp->installNativeEventFilter(this);
     // Some desktops don't resize the window for the margin. The content has to become smaller then.
-    patience.setSingleShot(true);
-    patience.setInterval(100);
-    connect(&patience, &QTimer::timeout, this, &WindowMargin::fit);
+    timeoutTimer.setSingleShot(true);
+    timeoutTimer.setInterval(100);
+    connect(&timeoutTimer, &QTimer::timeout, this, &WindowMargin::fit);
 }
 
 QRect WindowMargin::content(const QWindow& window) {
@@ -85,7 +85,7 @@ void WindowMargin::setWidth(int wanted, const QSize& usual) {
         return;
     }
     tell();
-    patience.start();
+    timeoutTimer.start();
     // Without a margin, the window keeps the size that the desktop has given it.
     if (coming > 0 && place.marginsAdded(around) == window.geometry())
         fit();
@@ -121,7 +121,7 @@ bool WindowMargin::nativeEventFilter(const QByteArray&, void* message, qintptr*)
 }
 
 void WindowMargin::fit() {
-    patience.stop();
+    timeoutTimer.stop();
     const auto inner = window.size().shrunkBy({coming, coming, coming, coming});
     // The window resizes its content by this event, so that the content never has a wrong size in between.
     QResizeEvent told(inner, window.contentItem()->size().toSize());

@@ -46,5 +46,5 @@ private:
 
     QQuickWindow& window;
     int coming = 0;
-    QTimer patience;
+    QTimer timeoutTimer;
 };

@@ -1,8 +1,8 @@
 #include "WindowPlacement.h"
 
 #include "Compositor.h"
-#include "Defaults.h"
-#include "Hands.h"
+#include "KeyValueStore.h"
+#include "UserInput.h"
 #include "WindowMargin.h"
 #include "X11.h"
 
@@ -56,9 +56,9 @@ WindowPlacement::WindowPlacement(QObject* parent)
     , floating(true) {
     translucent.setBinding([] { return Compositor::shared().running.value(); });
     windowChange = window.addNotifier([this] { follow(window); });
-    leastSizeChange = leastSize.addNotifier([this] { limit(); });
+    minimumSizeChange = minimumContentSize.addNotifier([this] { limit(); });
     sizeChange = size.addNotifier([this] { begin(); });
-    nameChange = keptAs.addNotifier([this] { begin(); });
+    nameChange = settingsKey.addNotifier([this] { begin(); });
     onlyChange = only.addNotifier([this] { begin(); });
     quietChange = quiet.addNotifier([this] { tellQuiet(); });
     translucencyChange = translucent.addNotifier([this] { leaveMargin(); });
@@ -78,8 +78,9 @@ void WindowPlacement::begin() {
     // can look like that, too.
     if (!window || (!floating && sizeNow() != given))
         return;
-    const auto kept =
-        keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptWindow>(keyFor(keptAs));
+    const auto kept = settingsKey.value().isEmpty()
+                          ? std::nullopt
+                          : KeyValueStore::standard().value<KeptWindow>(keyFor(settingsKey));
     const bool maximized = kept && kept->maximized;
     // Maximise the window before it gets a margin, because the desktop would include that in the size that it
     // restores later.
@@ -87,7 +88,8 @@ void WindowPlacement::begin() {
         window->setWindowStates(Qt::WindowMaximized);
         measure();
     }
-    resize(kept && kept->width > 0 ? QSizeF(kept->width, kept->height).expandedTo(leastSize) : size.value());
+    resize(kept && kept->width > 0 ? QSizeF(kept->width, kept->height).expandedTo(minimumContentSize)
+                                   : size.value());
     // Otherwise, the desktop chooses another position, and often another screen.
     if (only && kept && kept->left && kept->top && !window->isVisible()) {
         const QRect place({*kept->left, *kept->top}, sizeNow());
@@ -107,13 +109,13 @@ void WindowPlacement::keep() {
     keeping.stop();
     if (!isCut())
         steady = floating ? std::optional(sizeNow()) : std::nullopt;
-    if (keptAs.value().isEmpty() || !window->isVisible())
+    if (settingsKey.value().isEmpty() || !window->isVisible())
         return;
     const bool maximized = window->windowStates() & Qt::WindowMaximized;
     if (!floating && !maximized)
         return;
     // If the window is maximised, keep the size that was saved before, to restore it later.
-    auto kept = Defaults::standard().value<KeptWindow>(keyFor(keptAs)).value_or(KeptWindow());
+    auto kept = KeyValueStore::standard().value<KeptWindow>(keyFor(settingsKey)).value_or(KeptWindow());
     if (!maximized)
         kept = {.width = steady->width(), .height = steady->height()};
     kept.maximized = maximized;
@@ -122,7 +124,7 @@ void WindowPlacement::keep() {
     place.moveCenter(WindowMargin::content(*window.value()).center());
     kept.left = place.left();
     kept.top = place.top();
-    Defaults::standard().setValue(keyFor(keptAs), kept);
+    KeyValueStore::standard().setValue(keyFor(settingsKey), kept);
 }
 
 /// Returns whether the screen has become too small for the window, for example by a larger scale. The window
@@ -137,7 +139,7 @@ bool WindowPlacement::isCut() const {
     return left != *steady && std::abs(difference.width()) <= most && std::abs(difference.height()) <= most;
 }
 
-void WindowPlacement::comeForward() const {
+void WindowPlacement::bringToFront() const {
     if (left && !window->isVisible()) {
         // The desktop has forgotten that the window was tiled, so restore its usual size.
         if (QGuiApplication::screenAt(*left))
@@ -157,11 +159,11 @@ void WindowPlacement::comeForward() const {
     // one.
     static const WindowPlacement* latest;
     latest = this;
-    QTimer::singleShot(300, this, [this, wish = Wish()] {
+    QTimer::singleShot(300, this, [this, userAction = UserAction()] {
         if (!window->isVisible() || window->isActive())
             return;
         const bool isCovered = QGuiApplication::focusWindow();
-        if (isCovered && (latest != this || !wish.isLatest()))
+        if (isCovered && (latest != this || !userAction.isLatest()))
             return;
         if (isCovered)
             window->raise();
@@ -222,12 +224,12 @@ void WindowPlacement::leaveMargin() {
     const int wanted = !fills && !clear->tiled && translucent ? WindowMargin::reach() : 0;
     // Reduce the minimum size first, because desktops don't maximise a window if it exceeds the screen.
     if (wanted < margin)
-        setLeast(least(), wanted);
+        setMinimumSizes(least(), wanted);
     clear->setWidth(wanted, usual);
 }
 
 QSize WindowPlacement::least() const {
-    return leastSize.value().toSize().boundedTo(room);
+    return minimumContentSize.value().toSize().boundedTo(room);
 }
 
 void WindowPlacement::followScreen() {
@@ -271,7 +273,7 @@ void WindowPlacement::rescale() {
         room = window->screen()->availableSize();
         // The desktop stores the minimum size and the margin in device pixels, so set them again.
         window->setMinimumSize({});
-        setLeast(least(), margin);
+        setMinimumSizes(least(), margin);
         clear->tell();
         placed = WindowMargin::content(*window.value());
         middle = around;
@@ -324,22 +326,22 @@ void WindowPlacement::limit() {
     // Otherwise, the window system enlarges the window from its upper left corner.
     if (const auto size = sizeNow(); least() != least().boundedTo(size))
         resize(least().expandedTo(size));
-    setLeast(least(), margin);
+    setMinimumSizes(least(), margin);
 }
 
-void WindowPlacement::setLeast(const QSize& size, int around) {
+void WindowPlacement::setMinimumSizes(const QSize& size, int around) {
     window->setMinimumSize(size.grownBy({around, around, around, around}));
 }
 
 void WindowPlacement::resize(const QSizeF& wanted) {
     if (!window)
         return;
-    const auto size = (wanted.isEmpty() ? leastSize.value() : wanted).toSize().boundedTo(room);
+    const auto size = (wanted.isEmpty() ? minimumContentSize.value() : wanted).toSize().boundedTo(room);
     // The size is empty while one page replaces another.
     if (size.isEmpty())
         return;
     given = size;
-    setLeast(leastSize.value().toSize().boundedTo(size), margin);
+    setMinimumSizes(minimumContentSize.value().toSize().boundedTo(size), margin);
     if (!window->isVisible())
         return window->resize(size.grownBy({margin, margin, margin, margin}));
     if (const auto content = WindowMargin::content(*window.value()); content != placed)

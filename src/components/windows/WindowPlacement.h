@@ -16,11 +16,11 @@ class WindowPlacement : public QObject {
     QML_ELEMENT
     OBSERVED(QWindow*, window)
     /// The minimum size of the content, unless the screen is smaller.
-    OBSERVED(QSizeF, leastSize)
+    OBSERVED(QSizeF, minimumContentSize)
     /// The initial size. When it changes, the window is resized around its centre.
     OBSERVED(QSizeF, size)
     /// The name under which the person's own size is saved, or empty.
-    OBSERVED(QString, keptAs)
+    OBSERVED(QString, settingsKey)
     /// There is only one window with this name, so its position is saved, too.
     OBSERVED(bool, only)
     /// The person is busy elsewhere, so the window doesn't take the focus when it appears.
@@ -39,7 +39,7 @@ class WindowPlacement : public QObject {
 public:
     explicit WindowPlacement(QObject* parent = nullptr);
     /// Shows the window and brings it to the front, even if it is minimised or on another workspace.
-    Q_INVOKABLE void comeForward() const;
+    Q_INVOKABLE void bringToFront() const;
     /// Moves the window to the centre of the screen that has the mouse pointer.
     Q_INVOKABLE void centre() const;
 
@@ -53,7 +53,7 @@ private:
     void leaveMargin();
     void limit();
     QSize least() const;
-    void setLeast(const QSize& size, int around);
+    void setMinimumSizes(const QSize& size, int around);
     void resize(const QSizeF& wanted);
     void begin();
     void keepSoon();
@@ -77,6 +77,6 @@ private:
     std::optional<QSize> steady;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
-    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, onlyChange, translucencyChange,
+    QPropertyNotifier windowChange, minimumSizeChange, sizeChange, nameChange, onlyChange, translucencyChange,
         marginChange, tileChange, quietChange;
 };

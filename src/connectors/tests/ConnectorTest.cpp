@@ -3,7 +3,7 @@
 #include "ConnectorSignIn.h"
 #include "NetworkError.h"
 #include "OpenedAddresses.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestBrowser.h"
 #include "TestPrograms.h"
 
@@ -59,7 +59,7 @@ TEST(ConnectorTest, SignsInWithTheBrowser) {
     // `openAddress` opens nothing without an installed program for web addresses.
     TestPrograms::install();
     TestBrowser browser;
-    SignedIn nora;
+    SignedInUser nora;
     const auto find = [&](const QString& id) {
         const auto all = await(Connector::load(nora.session()));
         return *std::ranges::find(all, id, &Connector::id);
@@ -101,7 +101,7 @@ TEST(ConnectorTest, SignsInWithTheBrowser) {
 }
 
 TEST(ConnectorTest, ListsConnectorsThatCanBeUsed) {
-    SignedIn nora;
+    SignedInUser nora;
     QStringList names;
     for (const auto& connector : await(Connector::load(nora.session())))
         names += connector.name();

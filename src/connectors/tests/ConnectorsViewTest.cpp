@@ -1,5 +1,5 @@
 #include "OpenedAddresses.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestBrowser.h"
 #include "TestPrograms.h"
 #include "ViewTest.h"
@@ -24,10 +24,10 @@ void connectSome(Service& service) {
                                    .missingScopes = {"google_drive.write"}});
 }
 
-class ConnectorsViewTest : protected SignedIn, public ViewTest {
+class ConnectorsViewTest : protected SignedInUser, public ViewTest {
 protected:
     ConnectorsViewTest()
-        : SignedIn("elis", connectSome) {
+        : SignedInUser("elis", connectSome) {
         // `openAddress` opens nothing without an installed program for web addresses.
         TestPrograms::install();
         view = show(R"(

@@ -1,7 +1,7 @@
 #include "ChatStore.h"
 #include "ContactsStore.h"
 #include "PrivateContactEditor.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QImage>
@@ -21,9 +21,9 @@ void populate(Service& service) {
 }
 
 struct Home {
-    SignedIn elis{"elis", populate};
+    SignedInUser elis{"elis", populate};
     ChatStore* chats = &elis.session().get<ChatStore>();
-    std::shared_ptr<ContactsStore> directory = makeForViews<ContactsStore>(elis.session());
+    std::shared_ptr<ContactsStore> directory = makeSharedDeletedLater<ContactsStore>(elis.session());
 };
 
 /// Shows the list of contacts and the page of the selected person, like the main window.
@@ -180,7 +180,8 @@ TEST_F(ContactPagesTest, LoadsPhotosWhenTheyBecomeVisible) {
     QImage picture(4, 4, QImage::Format_RGB32);
     picture.fill(Qt::darkGreen);
     picture.save(file);
-    const auto editor = makeForViews<PrivateContactEditor>(elis.session(), elis.service.id("Maya Lindqvist"));
+    const auto editor =
+        makeSharedDeletedLater<PrivateContactEditor>(elis.session(), elis.service.id("Maya Lindqvist"));
     await(editor->load());
     await(editor->add(QList<QUrl>(12, QUrl::fromLocalFile(file))));
     await(editor->save());

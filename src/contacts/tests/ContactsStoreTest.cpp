@@ -2,9 +2,9 @@
 
 #include "APIRequest.h"
 #include "ChatEvents.h"
-#include "ContactsUpkeep.h"
+#include "ContactsRefresher.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QTest>
 #include <gmock/gmock.h>
@@ -58,8 +58,8 @@ protected:
 
     using Directory = ContactsStore::Directory;
 
-    SignedIn nora;
-    std::shared_ptr<ContactsStore> store = makeForViews<ContactsStore>(nora.session());
+    SignedInUser nora;
+    std::shared_ptr<ContactsStore> store = makeSharedDeletedLater<ContactsStore>(nora.session());
 };
 
 } // namespace
@@ -369,7 +369,7 @@ TEST_F(ContactsStoreTest, EventsDuringALoadCauseOneReload) {
 
 /// Each message in a chat that isn't open causes an `inbox.updated` event.
 TEST_F(ContactsStoreTest, ShowsNewContactsDespiteConstantEvents) {
-    ContactsUpkeep upkeep;
+    ContactsRefresher upkeep;
     upkeep.directory = store.get();
     upkeep.shown = true;
     service().server.fault("GET", peopleRoute, {.kind = Fault::delayed, .span = 50ms});

@@ -1,6 +1,6 @@
 #include "PrivateContactEditor.h"
 
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QImage>
 #include <QTemporaryDir>
@@ -33,9 +33,10 @@ protected:
     }
 
     QTemporaryDir folder;
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.id("hana");
-    std::shared_ptr<PrivateContactEditor> editor = makeForViews<PrivateContactEditor>(nora.session(), hana);
+    std::shared_ptr<PrivateContactEditor> editor =
+        makeSharedDeletedLater<PrivateContactEditor>(nora.session(), hana);
 };
 
 } // namespace

@@ -84,7 +84,7 @@ RowList {
         }
     }
 
-    Once {
+    PopupFactory {
         id: review
 
         SavedApproval {

@@ -101,7 +101,7 @@ Column {
         text: list.history ? qsTr("No past approvals") : qsTr("No pending approvals")
     }
 
-    Once {
+    PopupFactory {
         id: review
 
         SavedApproval {

@@ -1,14 +1,14 @@
 #include "ArtifactViewer.h"
 
 #include "APIRequest.h"
-#include "Answer.h"
 #include "ChatDecision.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "HistorySync.h"
 #include "Membership.h"
 #include "NetworkError.h"
+#include "SharedPromise.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -237,7 +237,7 @@ Task<> ArtifactViewer::withdraw() {
     co_await room->historySync.load({});
     if (!available())
         co_return;
-    if (room->historySync.agreement != HistorySync::Agreement::current) {
+    if (room->historySync.lastResult != HistorySync::LoadResult::current) {
         error = tr("This may not have been sent yet.");
         co_return;
     }
@@ -285,7 +285,7 @@ Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
     } catch (const std::exception& failure) {
         log.error("Action failed %1 code %2", action.requestID, codeOf(failure));
         if (invalidated)
-            room->session.get<Failures>().tellUnseen(failure, artifact.title);
+            room->session.get<FailureReporter>().reportInBackground(failure, artifact.title);
         if (!available())
             co_return;
         error = describe(failure);

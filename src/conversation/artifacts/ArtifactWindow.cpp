@@ -2,7 +2,7 @@
 
 #include "ArtifactViewer.h"
 #include "ChatStore.h"
-#include "LostMemory.h"
+#include "TruncatedBuffers.h"
 #include "ViewerWindows.h"
 #include "WindowMargin.h"
 
@@ -38,8 +38,8 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
     if (!isShown && !(window && viewer->sending)) {
         close();
         // A hacked page could truncate the memory that contains its pictures, which would crash this program.
-        bearLostMemory();
-        viewer = makeForViews<ArtifactViewer>(link, room.shared_from_this(), scope);
+        surviveTruncatedBuffers();
+        viewer = makeSharedDeletedLater<ArtifactViewer>(link, room.shared_from_this(), scope);
         window =
             makeViewerWindow("ArtifactWindow.qml", beside, {{"viewer", QVariant::fromValue(viewer.get())}});
         if (!window) {
@@ -55,7 +55,7 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
         place.moveCenter(window->screen()->availableGeometry().center());
         WindowMargin::place(*window, place);
     }
-    QMetaObject::invokeMethod(window, "comeForward");
+    QMetaObject::invokeMethod(window, "bringToFront");
 }
 
 void ArtifactWindow::close() {

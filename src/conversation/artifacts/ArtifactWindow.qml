@@ -11,7 +11,7 @@ AppWindow {
     readonly property QtObject display: page.display
 
     title: viewer.title
-    leastSize: Qt.size(360, 320)
+    minimumContentSize: Qt.size(360, 320)
     size: Qt.size(760, 560)
     onActiveChanged: {
         if (active && viewer.loaded)

@@ -30,7 +30,7 @@ Display& display() {
 }
 
 /// The maximum number of objects of a page. A page with an open list has a few dozen.
-constexpr int mostObjects = 5000;
+constexpr int maxObjects = 5000;
 
 int objectsOf(wl_client* program) {
     int count = 0;
@@ -70,10 +70,10 @@ struct Count {
     ~Count() { display().list_remove(&created.link); }
 
     void add() {
-        if (++news < mostObjects)
+        if (++news < maxObjects)
             return;
         news = 0;
-        if (objectsOf(program) < mostObjects)
+        if (objectsOf(program) < maxObjects)
             return;
         display().client_post_no_memory(program);
         Q_EMIT limit->exceeded();

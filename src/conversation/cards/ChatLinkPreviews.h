@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatLink.h"
 #include "ChatPart.h"
 #include "Clock.h"
-#include "ShapedPictures.h"
+#include "ScaledPictureCache.h"
+#include "SharedPromise.h"
 #include "SongPart.h"
 
 /// Loads and caches previews for the links in a chat. They are deleted with the chat's history, and never
@@ -42,5 +42,5 @@ private:
     std::map<QString, Kept<SongPart>> songs;
     std::map<Key, SharedTask<LinkDetails>> pending;
     /// Enough for about two dozen pictures
-    ShapedPictures artwork{8 << 20};
+    ScaledPictureCache artwork{8 << 20};
 };

@@ -13,14 +13,14 @@ Item {
     implicitHeight: lines.implicitHeight + 2 * Theme.space12
 
     // These labels draw their text as a picture, so that a chat with many links scrolls smoothly.
-    component Line: MarkedLabel {
+    component Line: HighlightedLabel {
         width: lines.width
         height: text ? implicitHeight : 0
         visible: text !== ""
         maximumLineCount: 2
     }
 
-    Stack {
+    BoxLayout {
         id: lines
 
         x: Theme.space12

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "Conversation.h"
 #include "LinkCard.h"
+#include "SharedPromise.h"
 
 /// The card of a link. Missing details are loaded while the card is visible.
 class LinkCardModel : public QObject {

@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// A link in a message. Its card is replaced by a better one when the details have been loaded.
-Slots {
+RecyclingRepeater {
     id: element
 
     required property MessageContent content

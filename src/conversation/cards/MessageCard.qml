@@ -45,13 +45,13 @@ MessageCardButton {
         }
     }
 
-    Stack {
+    BoxLayout {
         x: artwork.width + (card.compact ? Theme.space10 : Theme.space12)
         width: parent.width - x - Theme.space12
         anchors.verticalCenter: parent.verticalCenter
         spacing: Theme.space4
 
-        MarkedLabel {
+        HighlightedLabel {
             width: parent.width
             height: implicitHeight
             style: Label.Headline

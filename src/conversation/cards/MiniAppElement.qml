@@ -39,7 +39,7 @@ MessageCardButton {
         }
     }
 
-    Stack {
+    BoxLayout {
         id: lines
 
         anchors.left: tile.right

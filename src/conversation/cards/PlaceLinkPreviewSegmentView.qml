@@ -33,7 +33,7 @@ Item {
         Accessible.ignored: true
     }
 
-    Stack {
+    BoxLayout {
         id: lines
 
         x: Theme.space12

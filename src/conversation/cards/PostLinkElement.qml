@@ -25,7 +25,7 @@ LinkCardButton {
         Accessible.ignored: true
     }
 
-    Stack {
+    BoxLayout {
         id: lines
 
         x: Theme.space12
@@ -51,7 +51,7 @@ LinkCardButton {
                 }
             }
 
-            Stack {
+            BoxLayout {
                 x: 40
                 anchors.verticalCenter: parent.verticalCenter
                 spacing: Theme.space2

@@ -56,7 +56,7 @@ MessageCardContainer {
         Rectangle {
             anchors.fill: parent
             radius: width / 2
-            color: Theme.mediaRoom
+            color: Theme.mediaBackground
         }
 
         Icon {
@@ -94,7 +94,7 @@ MessageCardContainer {
                 height: 5
                 radius: 2.5
                 visible: drawn.loaded
-                color: Theme.mediaRoom
+                color: Theme.mediaBackground
             }
         }
 
@@ -136,7 +136,7 @@ MessageCardContainer {
         Tooltip.text: card.address
         onClicked: card.open()
 
-        Stack {
+        BoxLayout {
             id: words
 
             anchors.verticalCenter: parent.verticalCenter
@@ -169,7 +169,7 @@ MessageCardContainer {
         }
     }
 
-    Once {
+    PopupFactory {
         id: preview
 
         Popover {

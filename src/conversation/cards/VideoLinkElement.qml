@@ -21,7 +21,7 @@ LinkCardButton {
         symbol: "film"
         ratio: 16 / 9
         joined: false
-        ground: Theme.mediaRoom
+        ground: Theme.mediaBackground
 
         Rectangle {
             anchors.centerIn: parent
@@ -36,7 +36,7 @@ LinkCardButton {
                 anchors.horizontalCenterOffset: 2
                 size: 20
                 name: "play.fill"
-                color: Theme.mediaRoom
+                color: Theme.mediaBackground
             }
         }
 

@@ -1,8 +1,8 @@
 #include "WebPictures.h"
 
-#include "Answer.h"
 #include "Hosts.h"
 #include "ServiceText.h"
+#include "SharedPromise.h"
 
 #include <QHostInfo>
 
@@ -18,7 +18,7 @@ bool isOwn(const QUrl& url) {
 /// Throws if the host is in the person's own network, to which any name can lead. Qt caches the addresses for
 /// a minute, so the request that follows uses the same ones.
 Task<> requirePublic(QString host) {
-    const Answer<QHostInfo> found;
+    const SharedPromise<QHostInfo> found;
     QObject receiver;
     QHostInfo::lookupHost(host, &receiver, [found](const QHostInfo& info) { found.give(info); });
     const auto info = co_await found;

@@ -70,7 +70,7 @@ FocusScope {
         onOpenChatCame: view.showOpenChat()
     }
 
-    Once {
+    PopupFactory {
         id: menu
 
         ChatRowMenu {
@@ -81,12 +81,12 @@ FocusScope {
     Component {
         id: profile
 
-        LateSheet {
+        LazySheet {
             view: "ProfilePopover"
         }
     }
 
-    LateView {
+    LazyView {
         id: found
 
         anchors.fill: parent
@@ -205,7 +205,7 @@ FocusScope {
         }
     }
 
-    LateView {
+    LazyView {
         id: approvals
 
         anchors.fill: list

@@ -3,7 +3,7 @@
 #include "ChatDraft.h"
 #include "ChatEvents.h"
 #include "ChatJumps.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatVisits.h"
 #include "ChatWindows.h"
 #include "Clock.h"
@@ -196,7 +196,7 @@ void ChatInboxViewModel::endUndo() {
 }
 
 void ChatInboxViewModel::markRead(const Chat& chat) {
-    chats->session.get<ChatReading>().clearUnread(chat);
+    chats->session.get<ChatReadState>().clearUnread(chat);
 }
 
 void ChatInboxViewModel::markUnread(const Chat& chat) {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "InboxFocus.h"
 #include "Observed.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
+#include "SharedPromise.h"
 #include "TypingChats.h"
 
 #include <QPointer>
@@ -93,7 +93,7 @@ private:
     void follow();
     void reload();
 
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
     /// The ids of the rows.
     QProperty<QStringList> shown;
     InboxFocus::Filter shownFilter{};

@@ -181,7 +181,7 @@ ListRow {
                 }
             }
 
-            MarkedLabel {
+            HighlightedLabel {
                 readonly property int before: signs.width > 0 ? signs.width + 5 : 0
                 readonly property int after: state.width > 0 ? state.width + 5 : 0
 

@@ -1,8 +1,8 @@
 #include "ChatDestination.h"
 
-#include "Answer.h"
 #include "ChatStore.h"
 #include "ProgramWindows.h"
+#include "SharedPromise.h"
 
 void ChatDestination::open(const QString& room, const std::optional<QString>& message) {
     if (!session.token())
@@ -14,7 +14,7 @@ void ChatDestination::open(const QString& room, const std::optional<QString>& me
 Task<bool> ChatDestination::show(QString room) {
     open(room);
     const Place wanted{room, {}};
-    const Answer<std::monostate> followed;
+    const SharedPromise<std::monostate> followed;
     const auto change = place.addNotifier([&] {
         if (place.value() != wanted)
             followed.give({});

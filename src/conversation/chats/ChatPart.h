@@ -4,7 +4,7 @@
 
 /// Base class for what a feature stores for a chat. Use `room->get<Feature>()` to get it. A task that runs
 /// one of its functions keeps the chat alive, so every task must end on its own.
-class ChatPart : public Belonging {
+class ChatPart : public OwnedPart {
 public:
     explicit ChatPart(Conversation& room)
         : room(room) {}

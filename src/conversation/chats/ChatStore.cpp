@@ -6,18 +6,18 @@
 #include "ChatDestination.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
+#include "ChatHistoryNotifier.h"
 #include "ChatJumps.h"
-#include "ChatNews.h"
 #include "ChatReadQueue.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatVisits.h"
-#include "FirstPictures.h"
 #include "GroupAvatars.h"
 #include "GroupExit.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "InboxFocus.h"
-#include "LostAnswer.h"
+#include "InboxPictures.h"
+#include "LostReply.h"
 #include "MediaPreviews.h"
 #include "Membership.h"
 #include "MessageReceipts.h"
@@ -68,7 +68,7 @@ ChatStore::ChatStore(Session session)
         scope.start(checkLeftovers());
     });
     // Creates it at once, to report what was read in earlier runs but not reported yet.
-    this->session.get<ChatReading>();
+    this->session.get<ChatReadState>();
     scope.start(restore());
 }
 
@@ -79,7 +79,7 @@ Task<> ChatStore::restore() {
     const auto reading = recent ? SharedTask(recent->takeLast()) : SharedTask<std::optional<Chat>>();
     co_await inbox.restored;
     co_await session.get<GroupAvatars>().restored;
-    const SharedTask pictures(readFirstPictures(session));
+    const SharedTask pictures(preloadInboxPictures(session));
     const auto last = reading ? co_await reading.value() : std::nullopt;
     const auto isWanted = [this] { return !selection && !session.get<ChatDestination>().place.value(); };
     if (last && isWanted() && !inbox.hidden.contains(last->conversationId)) {
@@ -151,7 +151,7 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
         known->historySync.updateFromInbox(row);
         return known;
     }
-    const auto chat = makeForViews<Conversation>(row, session);
+    const auto chat = makeSharedDeletedLater<Conversation>(row, session);
     // The chat's tasks may outlive the session.
     chat->historySync.refreshInterrupted = [store = QPointer(this)] {
         if (store)
@@ -178,7 +178,7 @@ bool ChatStore::isOpen(const Conversation& chat) const {
     return found != open.end() && found->second.get() == &chat;
 }
 
-std::vector<std::shared_ptr<Conversation>> ChatStore::atHand() const {
+std::vector<std::shared_ptr<Conversation>> ChatStore::loadedChats() const {
     auto open = recentRooms;
     for (const auto& [id, chat] : windows.value())
         open.insert(open.begin(), chat);
@@ -188,7 +188,7 @@ std::vector<std::shared_ptr<Conversation>> ChatStore::atHand() const {
 }
 
 QString ChatStore::viewedRoom() const {
-    if (!QGuiApplication::focusWindow() || !SystemEvents::shared().attended)
+    if (!QGuiApplication::focusWindow() || !SystemEvents::shared().userPresent)
         return {};
     if (!frontRoom.value().isEmpty())
         return frontRoom;
@@ -258,7 +258,7 @@ void ChatStore::closeWindow(const Conversation& chat) {
     releasePhotosLater(*closed);
 }
 
-void ChatStore::follow(const Belonging& viewer, const QString& room) {
+void ChatStore::follow(const OwnedPart& viewer, const QString& room) {
     if (room.isEmpty())
         followed.erase(&viewer);
     else
@@ -286,7 +286,7 @@ void ChatStore::updateRooms() {
     if (ended || (!attached && !listener.isRunning()))
         return;
     QSet<QString> watched;
-    for (const auto& chat : atHand())
+    for (const auto& chat : loadedChats())
         watched.insert(chat->id());
     for (const auto& [viewer, room] : followed)
         watched.insert(room);
@@ -337,8 +337,8 @@ Task<> ChatStore::exitGroup(std::shared_ptr<Conversation> chat, GroupExit exit) 
 }
 
 Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
-    co_await changeSurely([&] { return session.perform(request); },
-                          [&]() -> Task<bool> { co_return !co_await chat->membership.isMember(); });
+    co_await changeAndVerify([&] { return session.perform(request); },
+                             [&]() -> Task<bool> { co_return !co_await chat->membership.isMember(); });
     const auto id = chat->id();
     session.get<ChatReadQueue>().cancel(id);
     deliveryQueue.cancel(id);

@@ -65,7 +65,7 @@ public:
     std::map<QString, std::shared_ptr<Conversation>> openRooms() const;
     bool isOpen(const Conversation& chat) const;
     /// The open and recent chats, with the most recent first.
-    std::vector<std::shared_ptr<Conversation>> atHand() const;
+    std::vector<std::shared_ptr<Conversation>> loadedChats() const;
     /// The id of the chat that the user is looking at, or empty.
     QString viewedRoom() const;
 
@@ -81,7 +81,7 @@ public:
     void closeWindow(const Conversation& chat);
     /// Keeps the chat's events subscribed for `viewer`, which shows it outside of the usual windows. An empty
     /// id ends that.
-    void follow(const Belonging& viewer, const QString& room);
+    void follow(const OwnedPart& viewer, const QString& room);
 
     Task<> loadDetails(std::shared_ptr<Conversation> chat);
     struct Refresh {
@@ -133,7 +133,7 @@ private:
     QProperty<int> roomsMade;
     /// Chats that were open before, with the most recent first. Kept in memory so that they open immediately.
     std::vector<std::shared_ptr<Conversation>> recentRooms;
-    std::map<const Belonging*, QString> followed;
+    std::map<const OwnedPart*, QString> followed;
     bool attached = false;
     bool ended = false;
     bool checkDeliveryOnRefresh = true;

@@ -1,7 +1,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "ChatReadQueue.h"
 #include "ChatStore.h"
 #include "Clock.h"
@@ -91,12 +91,12 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
         return true;
     }
     if (chat && type == u"message.read" && event.user != session.account.id) {
-        chat->receipts.news.expect();
-        scope.start([chat] { return chat->receipts.news.catchUp(); });
+        chat->receipts.reloads.expect();
+        scope.start([chat] { return chat->receipts.reloads.catchUp(); });
         return true;
     }
     if (chat && (type.startsWith(u"member.") || type == u"conversation.updated"))
-        chat->membership.news.expect();
+        chat->membership.reloads.expect();
     return false;
 }
 
@@ -108,7 +108,7 @@ void ChatStore::messageDeleted(const QString& room, const QString& message) {
     } else {
         if (const auto recent = RecentChats::of(session))
             recent->forget(message, room, false);
-        Q_EMIT session.get<ChatNews>().messageGone(room, message);
+        Q_EMIT session.get<ChatHistoryNotifier>().messageRemoved(room, message);
     }
 }
 
@@ -121,7 +121,7 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
         if (const auto recent = RecentChats::of(session))
             recent->forget(message, room, !recall);
         if (recall)
-            Q_EMIT session.get<ChatNews>().messageGone(room, message);
+            Q_EMIT session.get<ChatHistoryNotifier>().messageRemoved(room, message);
     } else if (recall && recall->conversationId == room && recall->messageId == message) {
         chat->history.receiveRecall(*recall);
     } else {
@@ -131,12 +131,12 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
 
 /// Reloads once for several events in a row.
 void ChatStore::scheduleRefresh(const ChatEvent& event) {
-    inbox.news.expect();
+    inbox.reloads.expect();
     if (event.type != u"message.read")
         for (const auto& [id, chat] : openRooms())
             if (event.room.value_or(id) == id) {
-                chat->historySync.news.expect();
-                chat->receipts.news.expect();
+                chat->historySync.reloads.expect();
+                chat->receipts.reloads.expect();
             }
     if (!std::exchange(refreshIsDue, true))
         scope.start(refreshAfterEvents());
@@ -146,18 +146,18 @@ Task<> ChatStore::refreshAfterEvents() {
     co_await sleepFor(100ms);
     refreshIsDue = false;
     for (const auto& [id, chat] : openRooms()) {
-        scope.start([chat = chat] { return chat->membership.news.catchUp(); });
+        scope.start([chat = chat] { return chat->membership.reloads.catchUp(); });
         scope.start(catchUp(chat));
     }
     // Messages that are visible are reported as read first. Otherwise, the inbox would have to be loaded
     // twice.
     co_await sleepFor(50ms);
-    co_await inbox.news.catchUp();
+    co_await inbox.reloads.catchUp();
 }
 
 Task<> ChatStore::catchUp(std::shared_ptr<Conversation> chat) {
-    co_await chat->historySync.news.catchUp();
-    co_await chat->receipts.news.catchUp();
+    co_await chat->historySync.reloads.catchUp();
+    co_await chat->receipts.reloads.catchUp();
 }
 
 void ChatStore::receiveClear(const QString& room, qint64 through) {
@@ -171,7 +171,7 @@ void ChatStore::receiveClear(const QString& room, qint64 through) {
     if (held && held->cleared < through && (!chat->historySync.initial() || !held->messages.empty()))
         chat->historySync.applyClear(held->clearPage(through));
     else
-        Q_EMIT session.get<ChatNews>().historyReset(room, Conversation::Reset::cleared);
+        Q_EMIT session.get<ChatHistoryNotifier>().historyReset(room, Conversation::Reset::cleared);
     clearRow(room, through, chat.get());
     if (const auto recent = RecentChats::of(session); recent && !chat && !row)
         recent->remove(room);

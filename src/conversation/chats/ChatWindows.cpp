@@ -12,7 +12,7 @@ ChatWindows::Place ChatWindows::place() const {
 }
 
 void ChatWindows::show(const Chat& chat, const Place& place) {
-    if (!place.wish.isLatest())
+    if (!place.userAction.isLatest())
         return;
     if (place.isOwn)
         return open(chat);

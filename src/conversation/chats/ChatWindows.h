@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Hands.h"
 #include "Session.h"
+#include "UserInput.h"
 
 struct Chat;
 
@@ -15,7 +15,7 @@ public:
     struct Place {
         /// In a window of its own instead of the main window.
         bool isOwn = false;
-        Wish wish;
+        UserAction userAction;
     };
 
     /// If the chat has a window already, that one comes to the front.

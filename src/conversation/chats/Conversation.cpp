@@ -1,8 +1,8 @@
 #include "Conversation.h"
 
 #include "ChatDraft.h"
+#include "ChatHistoryNotifier.h"
 #include "ChatLinks.h"
-#include "ChatNews.h"
 #include "HistorySync.h"
 #include "Membership.h"
 #include "MessageReceipts.h"
@@ -21,7 +21,8 @@ Conversation::Conversation(Chat chat, Session session)
     , outbox(get<Outbox>())
     , receipts(get<MessageReceipts>())
     , draft(get<ChatDraft>()) {
-    connect(&this->session.get<ChatNews>(), &ChatNews::sessionOver, this, [this] { parts.end(); });
+    connect(&this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::sessionOver, this,
+            [this] { parts.end(); });
 }
 
 Conversation::~Conversation() = default;
@@ -31,7 +32,7 @@ void Conversation::reset(Reset reason) {
         accessDenied = true;
     revision = revision + 1;
     Q_EMIT historyReset(reason);
-    Q_EMIT session.get<ChatNews>().historyReset(id(), reason);
+    Q_EMIT session.get<ChatHistoryNotifier>().historyReset(id(), reason);
 }
 
 void Conversation::checkSame(int known) const {

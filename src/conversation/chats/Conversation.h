@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Belongings.h"
 #include "Chat.h"
 #include "Observed.h"
+#include "PartRegistry.h"
 #include "Session.h"
 
 class ChatDraft;
@@ -24,7 +24,7 @@ class Conversation : public QObject, public std::enable_shared_from_this<Convers
     OBSERVED(bool, accessDenied)
 
 private:
-    Belongings parts;
+    PartRegistry parts;
 
 public:
     /// Why the history was reset.

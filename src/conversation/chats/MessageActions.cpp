@@ -1,14 +1,14 @@
 #include "MessageActions.h"
 
-#include "AskedAction.h"
 #include "Clock.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "HistorySync.h"
 #include "Inbox.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "MessageAction.h"
 #include "NetworkError.h"
 #include "Tickle.h"
+#include "UnconfirmedAction.h"
 
 MessageActions::MessageActions(Conversation& room)
     : ChatPart(room) {
@@ -18,13 +18,13 @@ MessageActions::MessageActions(Conversation& room)
 void MessageActions::tell() {
     if (error.value().isEmpty() || page)
         return;
-    room.session.get<Failures>().tell({.title = tr("Couldn’t complete the action"),
-                                       .about = room.chat.value().name(),
-                                       .reason = error,
-                                       .dismissed = [chat = room.weak_from_this()] {
-                                           if (const auto held = chat.lock())
-                                               held->get<MessageActions>().error = QString();
-                                       }});
+    room.session.get<FailureReporter>().tell({.title = tr("Couldn’t complete the action"),
+                                              .about = room.chat.value().name(),
+                                              .reason = error,
+                                              .dismissed = [chat = room.weak_from_this()] {
+                                                  if (const auto held = chat.lock())
+                                                      held->get<MessageActions>().error = QString();
+                                              }});
 }
 
 Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
@@ -39,12 +39,12 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     const auto target = loaded ? **loaded : message;
     try {
         const auto request = action.request(target, room.accountID());
-        const AskedAction asked(room.session, action, target);
+        const UnconfirmedAction asked(room.session, action, target);
         if (action.kind == MessageAction::Kind::recall) {
             std::optional<ChatMessage> answer;
-            co_await changeSurely(
+            co_await changeAndVerify(
                 [&]() -> Task<> { answer = co_await room.session.read<ChatMessage>(request); },
-                [&] { return hasHappened(asked); });
+                [&] { return wasApplied(asked); });
             const auto recalled = answer ? *answer : co_await fetchMessage(room.session, target.messageId);
             if (recalled.messageId != target.messageId || recalled.conversationId != room.id() ||
                 !recalled.recalled())
@@ -56,8 +56,8 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
             if (action.kind == MessageAction::Kind::forward)
                 co_await forward(asked, request);
             else
-                co_await changeSurely([&] { return room.session.perform(request); },
-                                      [&] { return hasHappened(asked); });
+                co_await changeAndVerify([&] { return room.session.perform(request); },
+                                         [&] { return wasApplied(asked); });
         } catch (const NetworkError& refusal) {
             // Already deleted, by an earlier click or on another device.
             if (action.kind != MessageAction::Kind::delete_ || refusal.status != 404)
@@ -78,18 +78,18 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
 }
 
 /// If the last forward may have failed because of the network, trying again must not create a second copy.
-Task<> MessageActions::forward(AskedAction asked, APIRequest request) {
+Task<> MessageActions::forward(UnconfirmedAction asked, APIRequest request) {
     if (unsettled && unsettled->isSame(asked)) {
         asked = *unsettled;
-        if (co_await hasHappened(asked)) {
+        if (co_await wasApplied(asked)) {
             unsettled.reset();
             co_return;
         }
     }
     unsettled = asked;
     try {
-        co_await changeSurely([&] { return room.session.perform(request); },
-                              [&] { return hasHappened(asked); });
+        co_await changeAndVerify([&] { return room.session.perform(request); },
+                                 [&] { return wasApplied(asked); });
     } catch (const std::exception& failure) {
         if (!isOutage(failure))
             unsettled.reset();
@@ -111,7 +111,7 @@ void MessageActions::react(const QString& emoji, const ChatMessage& message) {
 }
 
 Task<> MessageActions::toggle(QString emoji, ChatMessage message) {
-    const auto turn = co_await reacting.enter();
+    const auto lock = co_await reacting.lock();
     // If nothing seemed to happen, people click again, and mean the same. Do nothing if the reaction has
     // already changed.
     const auto& account = room.accountID();

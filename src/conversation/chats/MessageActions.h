@@ -1,8 +1,8 @@
 #pragma once
 
-#include "AskedAction.h"
+#include "AsyncMutex.h"
 #include "ChatPart.h"
-#include "Gate.h"
+#include "UnconfirmedAction.h"
 
 #include <QPointer>
 
@@ -26,13 +26,13 @@ public:
 
 private:
     void tell();
-    Task<> forward(AskedAction asked, APIRequest request);
+    Task<> forward(UnconfirmedAction asked, APIRequest request);
     Task<> toggle(QString emoji, ChatMessage message);
 
     /// The last forward, as long as it is unknown whether the service has carried it out.
-    std::optional<AskedAction> unsettled;
+    std::optional<UnconfirmedAction> unsettled;
     /// Reactions run one at a time, because only the response shows whether the next click still has to
     /// change something.
-    Gate reacting;
+    AsyncMutex reacting;
     QPropertyNotifier failing;
 };

@@ -93,7 +93,7 @@ RoundButton {
     Component {
         id: recent
 
-        LateSheet {
+        LazySheet {
             view: "RecentPhotos"
             handlers: ({
                 chosen: files => {

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t mostPeople = 6;
+constexpr size_t maxPeople = 6;
 
 bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
     const auto wanted = foldedForSearch(typed);
@@ -50,7 +50,7 @@ std::vector<ChatMentionCandidate> MentionCandidates::candidates() const {
         if (member.user && member.userId != room->accountID())
             people.push_back({member.userId, member.user->name(), member.user->username});
     std::erase_if(people, [&](const auto& person) { return !matches(person, typed->text); });
-    people.resize(std::min(people.size(), mostPeople));
+    people.resize(std::min(people.size(), maxPeople));
     return people;
 }
 

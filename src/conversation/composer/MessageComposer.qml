@@ -47,7 +47,7 @@ FocusScope {
 
     function write(text: string) {
         place().forceActiveFocus(Qt.OtherFocusReason);
-        if (!Hands.compose())
+        if (!UserInput.compose())
             field.insert(text);
     }
 
@@ -170,7 +170,7 @@ FocusScope {
             onRemoved: model.removeQuote()
         }
 
-        LateView {
+        LazyView {
             x: -Theme.space4
             width: parent.width - x
             focus: false
@@ -186,7 +186,7 @@ FocusScope {
             wanted: model.link !== undefined
         }
 
-        LateView {
+        LazyView {
             x: -Theme.space4
             width: parent.width - x
             focus: false
@@ -200,7 +200,7 @@ FocusScope {
             wanted: attachments.files.count > 0
         }
 
-        LateView {
+        LazyView {
             width: parent.width
             focus: false
             visible: wanted && !composer.recorded
@@ -210,7 +210,7 @@ FocusScope {
             wanted: mentions.rows.count > 0
         }
 
-        LateView {
+        LazyView {
             id: recording
 
             width: parent.width
@@ -284,7 +284,7 @@ FocusScope {
                     }
 
                     // This button replaces "Send". Ignore the second click of a double click on that.
-                    LateClicks {
+                    ClickGuard {
                         id: unseen
                     }
                 }
@@ -308,7 +308,7 @@ FocusScope {
     Component {
         id: markup
 
-        LateSheet {
+        LazySheet {
             view: "ScreenshotEditor"
             onClosed: {
                 attachments.endEditing();
@@ -320,7 +320,7 @@ FocusScope {
     Component {
         id: preview
 
-        LateSheet {
+        LazySheet {
             required property int index
 
             view: "FilePreview"
@@ -329,7 +329,7 @@ FocusScope {
         }
     }
 
-    LateView {
+    LazyView {
         id: tray
 
         focus: false

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int mostSuggestions = 3;
+constexpr int maxSuggestions = 3;
 
 bool isOpening(const SharedMessage& message) {
     return message->metadata && message->metadata->source == u"signup_agent_opening";
@@ -33,7 +33,7 @@ QStringList OpeningSuggestions::texts() const {
     QStringList texts;
     for (const auto& suggestion : *message.metadata->suggestions)
         if (const auto text = suggestion.trimmed();
-            !text.isEmpty() && !texts.contains(text) && texts.size() < mostSuggestions)
+            !text.isEmpty() && !texts.contains(text) && texts.size() < maxSuggestions)
             texts += text;
     return texts;
 }

@@ -25,7 +25,7 @@ ListView {
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Attachments")
 
-    SidewaysWheel {
+    HorizontalWheel {
         flickable: strip
     }
 

@@ -46,7 +46,7 @@ Rectangle {
         }
     }
 
-    Stack {
+    BoxLayout {
         id: content
 
         x: Theme.cardInset
@@ -95,7 +95,7 @@ Rectangle {
             }
         }
 
-        Stack {
+        BoxLayout {
             width: content.width
             spacing: Theme.space4
 
@@ -130,7 +130,7 @@ Rectangle {
             }
         }
 
-        Stack {
+        BoxLayout {
             id: place
 
             width: content.width

@@ -1,9 +1,9 @@
 #include "DecisionAnswers.h"
 
 #include "APIRequest.h"
+#include "ChatHistoryNotifier.h"
 #include "ChatMessage.h"
-#include "ChatNews.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "NetworkError.h"
 
 ChatDecision DecisionResponse::checked(const ChatMessage& message) const {
@@ -17,9 +17,9 @@ ChatDecision DecisionResponse::checked(const ChatMessage& message) const {
 
 DecisionAnswers::DecisionAnswers(Session session)
     : SessionPart(std::move(session)) {
-    const auto keys = Defaults::standard().keys(keyPrefix(this->session.account.id));
+    const auto keys = KeyValueStore::standard().keys(keyPrefix(this->session.account.id));
     pending = QSet<QString>(keys.begin(), keys.end());
-    connect(&this->session.get<ChatNews>(), &ChatNews::pageCame, this,
+    connect(&this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::pageReceived, this,
             [this](const QString& room, const HistoryPage& page) { settle(room, page); });
 }
 
@@ -38,10 +38,10 @@ void DecisionAnswers::settle(const QString& room, const HistoryPage& page) {
 void DecisionAnswers::setPending(const QString& key, bool isPending) {
     auto keys = pending.value();
     if (isPending) {
-        Defaults::standard().setValue(key, true);
+        KeyValueStore::standard().setValue(key, true);
         keys.insert(key);
     } else {
-        Defaults::standard().remove(key);
+        KeyValueStore::standard().remove(key);
         keys.remove(key);
     }
     pending = keys;

@@ -108,7 +108,7 @@ ChatDecisionCardView {
     Component {
         id: optionList
 
-        Stack {
+        BoxLayout {
             spacing: Theme.space4
 
             Repeater {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Answer.h"
 #include "DecisionTarget.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 
 #include <QVariant>

@@ -47,7 +47,7 @@ Item {
     Component {
         id: review
 
-        LateSheet {
+        LazySheet {
             onClosed: pages.closed()
         }
     }

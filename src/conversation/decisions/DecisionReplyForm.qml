@@ -2,14 +2,14 @@ import QtQuick
 import Vyn
 
 /// The form to answer a question, by its options or by a text.
-Stack {
+BoxLayout {
     id: form
 
     required property DecisionCardModel decision
 
     spacing: Theme.space10
 
-    Stack {
+    BoxLayout {
         width: form.width
         spacing: Theme.space6
 

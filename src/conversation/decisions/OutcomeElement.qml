@@ -12,7 +12,7 @@ Item {
     width: outcome.x + outcome.width
     height: outcome.height + 16
 
-    TextPlate {
+    TextBackground {
         anchors.topMargin: Theme.space4
         anchors.bottomMargin: Theme.space4
         theme: element.content.theme

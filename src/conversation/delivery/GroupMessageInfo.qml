@@ -78,7 +78,7 @@ Item {
                 x: Theme.space4
                 width: info.width
                 height: 34
-                onClicked: Hands.useKeys() && picture.clicked()
+                onClicked: UserInput.usesKeyboard() && picture.clicked()
                 Accessible.name: name
                 Accessible.description: time
 

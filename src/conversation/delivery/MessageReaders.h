@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
+#include "DeferredObserver.h"
 #include "Delivery.h"
-#include "Follower.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
 #include "ViewModel.h"
@@ -37,7 +37,7 @@ public:
     DERIVED(QString, sent)
     /// The readers are known, even if there are none.
     DERIVED(bool, known)
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
 
     Q_INVOKABLE void load();
 
@@ -49,7 +49,7 @@ private:
     void show();
 
     ObservedValue<std::optional<Delivery>> loaded;
-    Follower follower{[this] { show(); }};
+    DeferredObserver follower{[this] { show(); }};
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(MessageReaders::Row, (), (id, name, url, agent, time, subject))

@@ -26,7 +26,7 @@ Item {
         id: model
     }
 
-    TextPlate {
+    TextBackground {
         theme: receipt.theme
     }
 

@@ -19,7 +19,7 @@ namespace {
 /// Only reads the first bytes of the picture.
 QSizeF sizeOf(const Attachment& picture) {
     const auto size = PictureReader(picture.url.toLocalFile()).size();
-    return fit(size.isEmpty() ? QSize(4, 3) : size, mediaRoom);
+    return fit(size.isEmpty() ? QSize(4, 3) : size, maximumMediaSize);
 }
 
 QVariantMap photos(const std::vector<Attachment>& files) {

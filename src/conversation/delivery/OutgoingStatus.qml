@@ -18,7 +18,7 @@ Loader {
         height: 26
     }
 
-    TextPlate {
+    TextBackground {
         anchors.leftMargin: -fate.theme.plateSide
         anchors.rightMargin: -fate.theme.plateSide
         anchors.topMargin: -fate.theme.plateTop
@@ -32,7 +32,7 @@ Loader {
     Component {
         id: failed
 
-        Stack {
+        BoxLayout {
             spacing: 5
             alignment: 1
 
@@ -44,7 +44,7 @@ Loader {
                 text: fate.send.error
             }
 
-            Stack {
+            BoxLayout {
                 horizontal: true
                 spacing: Theme.space8
 
@@ -81,7 +81,7 @@ Loader {
             implicitWidth: upload.implicitWidth
             implicitHeight: Theme.textStyles[Label.Caption].line
 
-            Stack {
+            BoxLayout {
                 id: upload
 
                 anchors.verticalCenter: parent.verticalCenter
@@ -113,7 +113,7 @@ Loader {
     Component {
         id: heldUp
 
-        Stack {
+        BoxLayout {
             horizontal: true
             spacing: Theme.space8
             alignment: 0.5
@@ -133,7 +133,7 @@ Loader {
     Component {
         id: waiting
 
-        Stack {
+        BoxLayout {
             horizontal: true
             spacing: 5
             alignment: 0.5

@@ -19,7 +19,7 @@ Task<> PendingPoster::read(QString path) {
     constexpr int scale = 2;
     try {
         const auto poster = co_await readPoster(path);
-        const auto room = fit(poster.picture.size(), mediaRoom).toSize();
+        const auto room = fit(poster.picture.size(), maximumMediaSize).toSize();
         const PictureForm form{room * scale, radius * scale};
         picture = QVariant(co_await onPictureThread([poster, form] { return shaped(poster.picture, form); }));
         size = room;

@@ -15,7 +15,7 @@ MessagePopover {
         onProfileWanted: (subject, picture) => reader.make(info, { subject: subject }).openBeside(picture)
     }
 
-    Once {
+    PopupFactory {
         id: reader
 
         ProfilePopover {

@@ -1,6 +1,6 @@
 #include "AppFeedback.h"
 
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 
 APIRequest AppFeedback::request() const {

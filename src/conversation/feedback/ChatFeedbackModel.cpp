@@ -1,9 +1,9 @@
 #include "ChatFeedbackModel.h"
 
 #include "AppFeedback.h"
-#include "BegunWork.h"
 #include "ChatHistory.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 
 ChatFeedbackModel::ChatFeedbackModel() {
     recipient = -1;
@@ -115,7 +115,7 @@ APIRequest ChatFeedbackModel::request() const {
 }
 
 Task<> ChatFeedbackModel::submit() {
-    co_await room->session.get<BegunWork>().finish(
+    co_await room->session.get<PendingWork>().finish(
         [request = request(), session = room->session] { return AppFeedback::send(request, session); });
     sent = true;
 }

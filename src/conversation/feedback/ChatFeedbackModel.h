@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatFeedback.h"
 #include "Conversation.h"
 #include "ProblemReport.h"
@@ -38,7 +38,7 @@ class ChatFeedbackModel : public ViewModel {
     DERIVED(bool, tooLong)
 
     DERIVED(bool, ready)
-    ATTEMPT(sending)
+    ASYNC_ACTION(sending)
     DERIVED(bool, sent)
 
 public:

@@ -16,7 +16,7 @@ Sheet {
     title: model.sent || messageId !== "" ? "" : qsTr("Send Feedback")
     spokenTitle.name: qsTr("Feedback")
 
-    EscapeQuestion {
+    DiscardQuestion {
         page: sheet
         asks: sheet.written && !model.sending.running
     }

@@ -111,7 +111,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: recentMenu
 
         Menu {

@@ -123,7 +123,7 @@ bool ForwardFormModel::canToggle(const QString& chat) const {
         return true;
     if (sent.value().contains(chat))
         return false;
-    return !combined || selected.value().size() < ForwardSelection::mostTargets ||
+    return !combined || selected.value().size() < ForwardSelection::maxTargets ||
            selected.value().contains(chat);
 }
 

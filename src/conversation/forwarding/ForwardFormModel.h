@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "Observed.h"
 #include "PersonChoice.h"
 #include "ProfileSubject.h"
@@ -29,7 +29,7 @@ class ForwardFormModel : public QObject {
     OBSERVED(ChatStore*, store)
     /// Several chats can be selected.
     OBSERVED(bool, multiple)
-    /// The messages are forwarded as one, which is limited to `ForwardSelection::mostTargets` chats.
+    /// The messages are forwarded as one, which is limited to `ForwardSelection::maxTargets` chats.
     OBSERVED(bool, combined)
     /// Recently used chats are listed first.
     OBSERVED(bool, showsRecent)
@@ -66,7 +66,7 @@ private:
     bool canToggle(const QString& chat) const;
     bool isReady() const;
 
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
     QProperty<QStringList> recentIDs;
     /// Recently used chats that the inbox hasn't loaded.
     QProperty<QList<Chat>> older;

@@ -12,8 +12,8 @@ ForwardSelection::ForwardSelection(std::vector<SharedMessage> chosen)
 }
 
 APIRequest ForwardSelection::combinedRequest(const QSet<QString>& targets) const {
-    const bool fits = messages.size() >= 2 && messages.size() <= mostCombined && !targets.isEmpty() &&
-                      targets.size() <= mostTargets;
+    const bool fits = messages.size() >= 2 && messages.size() <= maxCombined && !targets.isEmpty() &&
+                      targets.size() <= maxTargets;
     const auto goesAlong = [this](const SharedMessage& message) {
         return message->conversationId == messages.front()->conversationId && canForward(*message);
     };

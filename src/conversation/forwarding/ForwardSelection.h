@@ -13,9 +13,9 @@ struct ForwardSelection {
     QUuid id = QUuid::createUuid();
     std::vector<SharedMessage> messages;
 
-    static constexpr size_t mostCombined = 100;
+    static constexpr size_t maxCombined = 100;
     /// The maximum number of chats to which messages can be forwarded as one.
-    static constexpr qsizetype mostTargets = 9;
+    static constexpr qsizetype maxTargets = 9;
 
     /// The request that sends all messages as one to each chat. Throws if they can't be combined.
     APIRequest combinedRequest(const QSet<QString>& targets) const;

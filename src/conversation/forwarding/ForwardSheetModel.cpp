@@ -8,10 +8,10 @@
 
 ForwardSheetModel::ForwardSheetModel() {
     together = true;
-    combinable.setBinding([this] { return count > 1 && size_t(count) <= ForwardSelection::mostCombined; });
+    combinable.setBinding([this] { return count > 1 && size_t(count) <= ForwardSelection::maxCombined; });
     combined.setBinding([this] { return combinable && together; });
     locked.setBinding([this] {
-        return !copies->delivered.value().empty() || targets.value().size() > ForwardSelection::mostTargets;
+        return !copies->delivered.value().empty() || targets.value().size() > ForwardSelection::maxTargets;
     });
     sent.setBinding([this] {
         const auto& chats = copies->finished.value();

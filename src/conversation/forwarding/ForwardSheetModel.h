@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "IndividualForwards.h"
 #include "ViewModel.h"
@@ -29,7 +29,7 @@ class ForwardSheetModel : public ViewModel {
     DERIVED(bool, locked)
     /// The chats that have already received all messages.
     DERIVED(QStringList, sent)
-    ATTEMPT(sending)
+    ASYNC_ACTION(sending)
     /// What won't be forwarded, or empty.
     DERIVED(QString, note)
     /// The error message, or empty.

@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-Answer<bool> MessageForwards::begin(Order order) {
-    const Answer<bool> done;
+SharedPromise<bool> MessageForwards::begin(Order order) {
+    const SharedPromise<bool> done;
     room.get<MessageActions>().error = QString();
     // The message may have been deleted while its menu was open.
     if (order.selection.messages.empty()) {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatPart.h"
 #include "IndividualForwards.h"
+#include "SharedPromise.h"
 
 /// Forwards messages of the chat to others. This continues even if the sheet has been closed.
 class MessageForwards : public ChatPart {
@@ -20,7 +20,7 @@ public:
         std::shared_ptr<IndividualForwards> copies;
     };
     /// The result is false if some messages weren't forwarded, see `MessageActions::error`.
-    Answer<bool> begin(Order order);
+    SharedPromise<bool> begin(Order order);
 
 private:
     Task<bool> combine(Order order);

@@ -8,7 +8,8 @@
 #include "Outbox.h"
 #include "RecentForwards.h"
 
-void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> message, const Wish& wish) {
+void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> message,
+                const UserAction& userAction) {
     const auto row = store.inbox.row(chat);
     if (!row || !row->visible() || !store.session.token())
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -18,7 +19,7 @@ void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> mes
     room->outbox.add(std::move(message));
     store.session.get<ChatDeliveryQueue>().deliver(room);
     store.session.get<RecentForwards>().remember({chat});
-    if (!wish.isLatest())
+    if (!userAction.isLatest())
         return;
     store.select(*row);
     store.session.get<ChatDestination>().open(chat);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
 #include "ViewModel.h"
@@ -38,6 +38,6 @@ protected:
 private:
     void update();
 
-    Follower change{[this] { update(); }};
+    DeferredObserver change{[this] { update(); }};
 };
 BOOST_DESCRIBE_STRUCT(CommonGroupsModel::Row, (), (chatId, name, chat, subject))

@@ -18,7 +18,7 @@ Sheet {
     closePolicy: group.busy || group.changed ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: save
 
-    EscapeQuestion {
+    DiscardQuestion {
         page: sheet
         asks: sheet.group.changed && !sheet.group.busy
     }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "GroupMemberChange.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
@@ -40,6 +40,6 @@ private:
     void update();
     std::vector<Row> members() const;
 
-    Follower change{[this] { update(); }};
+    DeferredObserver change{[this] { update(); }};
 };
 BOOST_DESCRIBE_STRUCT(GroupMembersModel::Row, (), (userId, name, url, showsVynBadge, role, subject, changes))

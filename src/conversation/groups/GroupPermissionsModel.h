@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "Conversation.h"
 #include "GroupAction.h"
 #include "ViewModel.h"
@@ -21,7 +21,7 @@ class GroupPermissionsModel : public ViewModel {
     DERIVED(bool, onlyAdminsMentionAll)
     /// The index in `policies`, or -1.
     DERIVED(int, policy)
-    ATTEMPT(changing)
+    ASYNC_ACTION(changing)
     Q_PROPERTY(QStringList policies READ policies CONSTANT)
 
 public:

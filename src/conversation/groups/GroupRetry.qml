@@ -74,7 +74,7 @@ Rectangle {
         }
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         Confirmation {

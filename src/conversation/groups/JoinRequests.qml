@@ -144,7 +144,7 @@ PageColumn {
 
                         // Ignore clicks right after a decision, because another person has moved to this
                         // place.
-                        LateClicks {
+                        ClickGuard {
                             change: waiting.busy
                         }
                     }

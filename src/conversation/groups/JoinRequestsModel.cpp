@@ -1,11 +1,11 @@
 #include "JoinRequestsModel.h"
 
-#include "BegunWork.h"
 #include "ChatChanges.h"
 #include "ChatEvents.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "Membership.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 
 #include <algorithm>
 
@@ -41,7 +41,7 @@ void JoinRequestsModel::load() {
 
 Task<std::monostate> JoinRequestsModel::reload() {
     // Wait for decisions that were sent before this page was closed the last time.
-    co_await room->session.get<BegunWork>().changesEnded();
+    co_await room->session.get<PendingWork>().changesEnded();
     co_await fetch();
     loading = false;
     co_return {};
@@ -106,7 +106,7 @@ Task<bool> JoinRequestsModel::confirm(const GroupJoinRequest& request, bool appr
             if (!details)
                 throw NetworkError(NetworkError::Kind::unavailable);
             const auto review = request.review(*details, chat->accountID(), approve);
-            co_await changeSurely(
+            co_await changeAndVerify(
                 [&]() -> Task<> {
                     const auto reply = co_await chat->session.read<GroupJoinRequest>(review);
                     *confirmed = reply.confirms(request, approve);

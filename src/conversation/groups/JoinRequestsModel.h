@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Answer.h"
 #include "Conversation.h"
 #include "GroupJoinRequest.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 
 /// The pending requests to join a group, for its admins.

@@ -41,7 +41,7 @@ Rectangle {
         onClicked: Clipboard.copy(box.code)
     }
 
-    WideArea {
+    HorizontalScrollArea {
         id: page
 
         x: Theme.space10

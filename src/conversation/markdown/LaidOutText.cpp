@@ -10,7 +10,7 @@ LaidOutText::LaidOutText() {
     document.setUndoRedoEnabled(false);
 }
 
-void LaidOutText::write(const StyledText& text, const TextLook& look) {
+void LaidOutText::write(const StyledText& text, const MessageTextStyle& look) {
     // Without a page size, the document isn't laid out after each change, but only once in `fit`.
     document.setPageSize({0, 0});
     document.setDefaultFont(look.font);
@@ -30,7 +30,7 @@ void LaidOutText::fit(qreal widest) {
     // Right-to-left lines start at the right edge, so that has to be where the text ends.
     if (turned)
         document.setTextWidth(width);
-    laidOut = {width, document.size().height() - TextLook::leading};
+    laidOut = {width, document.size().height() - MessageTextStyle::leading};
 }
 
 QTextCursor LaidOutText::select(const Part& part) const {

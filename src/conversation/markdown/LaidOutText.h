@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TextLook.h"
+#include "MessageTextStyle.h"
 
 #include <QImage>
 #include <QTextDocument>
@@ -26,7 +26,7 @@ public:
 
     LaidOutText();
 
-    void write(const StyledText& text, const TextLook& look);
+    void write(const StyledText& text, const MessageTextStyle& look);
     /// Breaks the text into lines of at most this width.
     void fit(qreal widest);
     QSizeF size() const { return laidOut; }

@@ -34,10 +34,10 @@ int headCount(const QString& text, int most) {
 
 /// Each row gets all columns of its table, even if it is written shorter, so a few lines could create
 /// millions of cells.
-bool hasBearableTables(const QString& text) {
-    constexpr int mostTables = 100;
-    constexpr qsizetype mostColumns = 200;
-    constexpr qsizetype mostCells = 20'000;
+bool hasAcceptableTables(const QString& text) {
+    constexpr int maxTables = 100;
+    constexpr qsizetype maxColumns = 200;
+    constexpr qsizetype maxCells = 20'000;
     qsizetype lines = 1;
     qsizetype columns = 0;
     qsizetype widest = 0;
@@ -49,30 +49,30 @@ bool hasBearableTables(const QString& text) {
             columns = 0;
         }
     }
-    return widest <= mostColumns && widest * lines <= mostCells &&
-           (widest == 0 || headCount(text, mostTables) <= mostTables);
+    return widest <= maxColumns && widest * lines <= maxCells &&
+           (widest == 0 || headCount(text, maxTables) <= maxTables);
 }
 
 /// For each tilde, the parser searches all the text before it. A hundred pages of them would block the window
 /// for seconds.
-constexpr qsizetype mostTildes = 2000;
+constexpr qsizetype maxTildes = 2000;
 
-bool hasBearableMarks(const QByteArray& text) {
-    constexpr qsizetype mostImages = 2000;
+bool hasAcceptableMarks(const QByteArray& text) {
+    constexpr qsizetype maxImages = 2000;
     // For each of these, the parser reads the rest of the paragraph.
-    constexpr qsizetype mostInstructions = 200;
+    constexpr qsizetype maxInstructions = 200;
     // For each link the parser goes through the emphasis before it.
-    constexpr qsizetype mostSteps = 50'000'000;
-    return text.count("![") <= mostImages && text.count("<?") <= mostInstructions &&
-           text.count(']') * (text.count('*') + text.count('_')) <= mostSteps;
+    constexpr qsizetype maxSteps = 50'000'000;
+    return text.count("![") <= maxImages && text.count("<?") <= maxInstructions &&
+           text.count(']') * (text.count('*') + text.count('_')) <= maxSteps;
 }
 
 /// Parses the text line by line. Each line takes a step for every open list and quote. Returns false if that
 /// becomes too slow.
 bool feedLines(cmark_parser& parser, QByteArrayView text) {
-    constexpr int mostSteps = 2'000'000;
+    constexpr int maxSteps = 2'000'000;
     int steps = 0;
-    while (!text.isEmpty() && steps <= mostSteps) {
+    while (!text.isEmpty() && steps <= maxSteps) {
         const auto end =
             std::ranges::find_if(text, [](char letter) { return letter == '\n' || letter == '\r'; });
         const auto length = std::min<qsizetype>(end - text.begin() + 1, text.size());
@@ -81,13 +81,13 @@ bool feedLines(cmark_parser& parser, QByteArrayView text) {
         for (auto* open = parser.current; open; open = cmark_node_parent(open))
             ++steps;
     }
-    return steps <= mostSteps;
+    return steps <= maxSteps;
 }
 
 /// Limits the memory for reference links: each of them gets a copy of the address and the title in its
 /// definition.
-bool hasBearableReferences(cmark_parser& parser, QByteArrayView text) {
-    constexpr qsizetype mostMemory = 4'000'000;
+bool hasAcceptableReferences(cmark_parser& parser, QByteArrayView text) {
+    constexpr qsizetype maxMemory = 4'000'000;
     constexpr qsizetype linkItself = 400;
     // Definitions in a paragraph are only known after its end.
     if (cmark_node_get_type(parser.current) == CMARK_NODE_PARAGRAPH)
@@ -97,12 +97,12 @@ bool hasBearableReferences(cmark_parser& parser, QByteArrayView text) {
         const auto& defined = *reinterpret_cast<const cmark_reference*>(entry);
         longest = std::max<qsizetype>(longest, defined.url.len + defined.title.len);
     }
-    return longest == 0 || (linkItself + longest) * text.count('[') <= mostMemory;
+    return longest == 0 || (linkItself + longest) * text.count('[') <= maxMemory;
 }
 
 /// Hides "*", "_" and "~" in addresses from the parser, which would take "__init__" for emphasis. Meanwhile,
 /// they are replaced by characters that don't occur in texts.
-class SignsInAddresses {
+class LinkEscaping {
 public:
     QString hide(QString text) {
         for (const auto& link : detectLinks(text)) {
@@ -160,7 +160,7 @@ Tree parseTree(const QString& text) {
     static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
     Q_UNUSED(registered);
     const Parser parser(cmark_parser_new(CMARK_OPT_DEFAULT));
-    SignsInAddresses signs;
+    LinkEscaping signs;
     auto bytes = signs.hide(text).toUtf8();
     // The parser only handles complete lines.
     if (!bytes.endsWith('\n'))
@@ -169,11 +169,11 @@ Tree parseTree(const QString& text) {
         cmark_parser_attach_syntax_extension(parser.get(), cmark_find_syntax_extension(extension));
     };
     attach("tasklist");
-    if (bytes.count('~') <= mostTildes)
+    if (bytes.count('~') <= maxTildes)
         attach("strikethrough");
-    if (hasBearableTables(text))
+    if (hasAcceptableTables(text))
         attach("table");
-    if (!hasBearableMarks(bytes) || !feedLines(*parser, bytes) || !hasBearableReferences(*parser, bytes))
+    if (!hasAcceptableMarks(bytes) || !feedLines(*parser, bytes) || !hasAcceptableReferences(*parser, bytes))
         return nullptr;
     Tree tree(cmark_parser_finish(parser.get()));
     signs.bringBack(tree.get());

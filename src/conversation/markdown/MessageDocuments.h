@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Belongings.h"
 #include "MarkdownDocument.h"
+#include "PartRegistry.h"
 
 #include <QCache>
 
@@ -9,7 +9,7 @@ class Conversation;
 
 /// Caches the parsed texts of a chat's messages, because their views are created many times while the chat is
 /// open.
-class MessageDocuments : public Belonging {
+class MessageDocuments : public OwnedPart {
 public:
     MessageDocuments() = default;
     explicit MessageDocuments(const Conversation&) {}

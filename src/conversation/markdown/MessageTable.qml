@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// A table in a message.
-WideArea {
+HorizontalScrollArea {
     id: page
 
     required property var table

@@ -59,7 +59,7 @@ Item {
     Component {
         id: edit
 
-        MessageWords {
+        SelectableMessageText {
             text: message.text
             widest: message.widest
             ink: message.ink

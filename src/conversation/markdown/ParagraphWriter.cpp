@@ -10,7 +10,7 @@ void ParagraphWriter::componentComplete() {
     TextWriter::componentComplete();
 }
 
-void ParagraphWriter::write(QTextCursor& cursor, const TextLook& look) {
+void ParagraphWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
     look.write(cursor, text);
     top = -look.lineGap();
     spoken = FaceCodes::plain(document().toPlainText());
@@ -28,7 +28,7 @@ void ParagraphWriter::fit() {
     width = std::ceil(view->property("contentWidth").toReal());
     // A wider view would receive clicks that are meant for items beside the text.
     view->setWidth(width);
-    height = view->property("contentHeight").toReal() - TextLook::leading;
+    height = view->property("contentHeight").toReal() - MessageTextStyle::leading;
 }
 
 #include "moc_ParagraphWriter.cpp"

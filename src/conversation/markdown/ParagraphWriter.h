@@ -17,7 +17,7 @@ class ParagraphWriter : public TextWriter {
 
 private:
     void componentComplete() override;
-    void write(QTextCursor& cursor, const TextLook& look) override;
+    void write(QTextCursor& cursor, const MessageTextStyle& look) override;
     bool isColored() const override;
     void fit() override;
 };

@@ -1,8 +1,8 @@
 #include "ScrolledText.h"
 
 #include "Clipboard.h"
-#include "KeepsSight.h"
 #include "PictureNode.h"
+#include "ScrollAnchor.h"
 
 #include <QFontMetricsF>
 #include <QKeyEvent>
@@ -86,8 +86,8 @@ void ScrolledText::write() {
 int ScrolledText::gapBefore(size_t piece) const {
     if (piece == 0)
         return 0;
-    return pieces[piece].content.join == TextPiece::Join::paragraph ? TextLook::paragraphGap
-                                                                    : TextLook::leading;
+    return pieces[piece].content.join == TextPiece::Join::paragraph ? MessageTextStyle::paragraphGap
+                                                                    : MessageTextStyle::leading;
 }
 
 int ScrolledText::guessedHeight(const TextPiece& piece) const {
@@ -97,7 +97,7 @@ int ScrolledText::guessedHeight(const TextPiece& piece) const {
     forEachLine(piece.text, [&](qsizetype length) {
         lines += std::max(1, int(std::ceil(qreal(length) * letter / lineWidth)));
     });
-    return lines * int(look.block().lineHeight()) - TextLook::leading;
+    return lines * int(look.block().lineHeight()) - MessageTextStyle::leading;
 }
 
 void ScrolledText::fit() {
@@ -196,8 +196,8 @@ void ScrolledText::updatePolish() {
     polish();
     setImplicitHeight(height);
     for (auto* around = parentItem(); around && above != 0; around = around->parentItem())
-        if (auto* const list = dynamic_cast<KeepsSight*>(around))
-            return list->keepSight(above);
+        if (auto* const list = dynamic_cast<ScrollAnchor*>(around))
+            return list->keepAnchored(above);
 }
 
 void ScrolledText::followWindow(QQuickWindow* window) {

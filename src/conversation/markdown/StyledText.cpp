@@ -30,19 +30,19 @@ qsizetype StyledText::effort(QStringView text) {
 }
 
 bool StyledText::isLarge() const {
-    constexpr qsizetype mostLetters = 10'000;
-    constexpr qsizetype mostLines = 1000;
+    constexpr qsizetype maxLetters = 10'000;
+    constexpr qsizetype maxLines = 1000;
     qsizetype letters = 0;
     auto lines = qsizetype(paragraphs.size());
     for (const auto& paragraph : paragraphs) {
         for (const auto& run : paragraph.runs) {
             letters += effort(run.text);
-            if (letters > mostLetters)
+            if (letters > maxLetters)
                 return true;
             lines += run.text.count(u'\n') + run.text.count(QChar::LineSeparator);
         }
     }
-    return lines > mostLines;
+    return lines > maxLines;
 }
 
 bool StyledText::isTurned() const {

@@ -32,7 +32,7 @@ bool isRightToLeft(const MarkdownTable::Row& header) {
 }
 
 /// Returns the width of the column's widest cell without line breaks, up to a limit.
-qreal widthOf(const MarkdownTable& table, int column, const TextLook& look) {
+qreal widthOf(const MarkdownTable& table, int column, const MessageTextStyle& look) {
     qreal width = 0;
     for (int row = 0; row <= int(table.rows.size()); ++row) {
         QTextDocument scratch;
@@ -52,7 +52,7 @@ void TableWriter::componentComplete() {
     TextWriter::componentComplete();
 }
 
-void TableWriter::write(QTextCursor& cursor, const TextLook& look) {
+void TableWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
     auto content = table.value().value<MarkdownTable>();
     const int columns = int(content.columnCount());
     if (columns == 0)
@@ -81,7 +81,7 @@ void TableWriter::write(QTextCursor& cursor, const TextLook& look) {
     room.setLeftPadding(padding);
     room.setRightPadding(padding);
     room.setTopPadding(padding - look.lineGap());
-    room.setBottomPadding(padding - (TextLook::leading - look.lineGap()));
+    room.setBottomPadding(padding - (MessageTextStyle::leading - look.lineGap()));
     for (int row = 0; row < grid->rows(); ++row) {
         for (int column = 0; column < columns; ++column) {
             auto cell = grid->cellAt(row, column);

@@ -15,6 +15,6 @@ class TableWriter : public TextWriter {
 
 private:
     void componentComplete() override;
-    void write(QTextCursor& cursor, const TextLook& look) override;
+    void write(QTextCursor& cursor, const MessageTextStyle& look) override;
     void fit() override;
 };

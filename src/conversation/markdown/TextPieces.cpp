@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr qsizetype mostLetters = 1500;
-constexpr int mostLines = 80;
+constexpr qsizetype maxLetters = 1500;
+constexpr int maxLines = 80;
 
 bool endsLine(QChar letter) {
     return letter == u'\n' || letter == QChar::LineSeparator || letter == QChar::ParagraphSeparator;
@@ -58,20 +58,20 @@ std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters,
 class Cutter {
 public:
     void add(const StyledText::Paragraph& paragraph) {
-        if (letters >= mostLetters / 2 || lines >= mostLines / 2)
+        if (letters >= maxLetters / 2 || lines >= maxLines / 2)
             begin(TextPiece::Join::paragraph);
         auto part = paragraph;
         part.runs.clear();
         for (const auto& run : paragraph.runs) {
             qsizetype place = 0;
-            while (const auto cut = cutOf(run.text, place, std::max(mostLetters - letters, mostLetters / 4),
-                                          mostLines - lines)) {
+            while (const auto cut = cutOf(run.text, place, std::max(maxLetters - letters, maxLetters / 4),
+                                          maxLines - lines)) {
                 append(part, run, place, cut->end);
                 end(part, cut->join);
                 place = cut->next;
             }
             append(part, run, place, run.text.size());
-            if (letters >= mostLetters && &run != &paragraph.runs.back())
+            if (letters >= maxLetters && &run != &paragraph.runs.back())
                 end(part, TextPiece::Join::none);
         }
         pieces.back().text.paragraphs.push_back(std::move(part));

@@ -30,7 +30,7 @@ void TextView::colorMarks() {
         write();
 }
 
-TextLook TextView::look() const {
+MessageTextStyle TextView::look() const {
     auto font = QGuiApplication::font();
     font.setFamily(family);
     font.setPixelSize(std::max(1, pixelSize.value()));

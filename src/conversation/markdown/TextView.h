@@ -27,7 +27,7 @@ Q_SIGNALS:
 
 protected:
     void componentComplete() override;
-    TextLook look() const;
+    MessageTextStyle look() const;
 
     /// Called when the text or its formatting has changed.
     virtual void write() = 0;

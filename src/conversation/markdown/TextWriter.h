@@ -1,7 +1,7 @@
 #pragma once
 
+#include "MessageTextStyle.h"
 #include "Observed.h"
-#include "TextLook.h"
 
 #include <QPointer>
 #include <QQmlParserStatus>
@@ -37,7 +37,7 @@ protected:
     void follow(Property& property) {
         changes.push_back(property.addNotifier([this] { rewrite(); }));
     }
-    virtual void write(QTextCursor& cursor, const TextLook& look) = 0;
+    virtual void write(QTextCursor& cursor, const MessageTextStyle& look) = 0;
     /// Returns whether the text has links or markers, which have their own colours.
     virtual bool isColored() const { return true; }
     /// Measures what was written.

@@ -4,12 +4,12 @@
 #include "ChatTransfer.h"
 #include "Clipboard.h"
 #include "Desktop.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "FileChooser.h"
 #include "FolderCopy.h"
-#include "Hands.h"
 #include "MediaCache.h"
 #include "RecentChats.h"
+#include "UserInput.h"
 
 #include <QFile>
 #include <QScopeGuard>
@@ -43,8 +43,8 @@ void AttachmentActions::open(const MessagePart& part, std::function<void(const Q
 }
 
 void AttachmentActions::preview(const MessagePart& part) {
-    open(part, [this, wish = Wish()](const QString& file) {
-        if (wish.isLatest())
+    open(part, [this, userAction = UserAction()](const QString& file) {
+        if (userAction.isLatest())
             previewed = file;
     });
 }
@@ -68,7 +68,7 @@ void AttachmentActions::reveal(const MessagePart& part) {
         return;
     }
     start({.part = part,
-           .work = [this, part, wish = Wish()](ChatTransfer& transfer) -> Task<> {
+           .work = [this, part, userAction = UserAction()](ChatTransfer& transfer) -> Task<> {
                auto& files = room.get<MediaCache>();
                const auto file = co_await files.exportFile(part, &transfer);
                const auto copy = co_await copyToFolder(file, downloadFolder(), saveName(part));
@@ -77,7 +77,7 @@ void AttachmentActions::reveal(const MessagePart& part) {
                    co_return;
                }
                files.recordSave(part, copy);
-               if (wish.isLatest())
+               if (userAction.isLatest())
                    co_await showInFolder({copy});
            },
            // If the file was saved but couldn't be shown, this doesn't save it again.
@@ -143,7 +143,7 @@ void AttachmentActions::tell(const std::exception& error, const Action& action) 
     if (!RecentChats::of(room.session))
         return;
     const auto chat = room.shared_from_this();
-    room.session.get<Failures>().tell(
+    room.session.get<FailureReporter>().tell(
         {.title = action.title.isEmpty() ? tr("Couldn’t open attachment") : action.title,
          .about = saveName(action.part),
          .reason = describe(error),

@@ -29,7 +29,7 @@ Item {
     Component {
         id: preview
 
-        LateSheet {
+        LazySheet {
             view: "FilePreview"
         }
     }

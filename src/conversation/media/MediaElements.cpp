@@ -28,7 +28,7 @@ QVariantMap missing(const MessagePart& part) {
 }
 
 QSizeF sizeOf(const ChatMediaItem& item, Conversation& room) {
-    return displaySize(item.part, mediaRoom, room.get<MediaPreviews>().size(item));
+    return displaySize(item.part, maximumMediaSize, room.get<MediaPreviews>().size(item));
 }
 
 QVariantMap photos(const std::vector<ChatMediaItem>& items, Conversation& room) {

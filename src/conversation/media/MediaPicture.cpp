@@ -3,10 +3,10 @@
 #include "ChatDownloads.h"
 #include "ChatEvent.h"
 #include "ChatEvents.h"
+#include "FailedDownloads.h"
 #include "HistorySync.h"
 #include "MediaCache.h"
 #include "MediaPreviews.h"
-#include "MissingMedia.h"
 #include "NetworkError.h"
 
 #include <QFile>
@@ -45,7 +45,7 @@ void MediaPicture::followFailure() {
 void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     LoadedPicture::itemChange(change, data);
     if (change == ItemVisibleHasChanged && data.boolValue && failed && item() &&
-        !room->get<MissingMedia>().has(item()->part))
+        !room->get<FailedDownloads>().has(item()->part))
         load();
 }
 
@@ -53,7 +53,7 @@ void MediaPicture::retry() {
     const auto shown = item();
     if (!shown)
         return;
-    room->get<MissingMedia>().remove(shown->part);
+    room->get<FailedDownloads>().remove(shown->part);
     retries.start(renew(room->shared_from_this(), shown->id.message));
 }
 
@@ -77,7 +77,7 @@ Task<QImage> MediaPicture::read(PictureForm form) {
     if (!shown)
         co_return co_await LoadedPicture::read(form);
     const auto chat = room->shared_from_this();
-    auto& missing = chat->get<MissingMedia>();
+    auto& missing = chat->get<FailedDownloads>();
     if (missing.has(shown->part))
         throw NetworkError(NetworkError::Kind::unavailable);
     while (true) {

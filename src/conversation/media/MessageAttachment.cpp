@@ -36,7 +36,7 @@ void MessageAttachment::follow() {
     if (std::exchange(key, next) != next)
         stop();
     // If the old file is being dragged, it keeps itself alive.
-    dragged = shown ? makeForViews<AttachmentFile>(room->shared_from_this(), *shown) : nullptr;
+    dragged = shown ? makeSharedDeletedLater<AttachmentFile>(room->shared_from_this(), *shown) : nullptr;
     file = dragged.get();
 }
 

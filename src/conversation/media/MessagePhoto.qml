@@ -60,7 +60,7 @@ Clickable {
         Component {
             id: coming
 
-            LateSpinner {}
+            DelayedSpinner {}
         }
 
         Component {

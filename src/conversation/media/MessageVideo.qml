@@ -28,7 +28,7 @@ Clickable {
 
     background: Rectangle {
         radius: Theme.fileCardRadius
-        color: poster.loaded ? "transparent" : Theme.mediaRoom
+        color: poster.loaded ? "transparent" : Theme.mediaBackground
     }
 
     contentItem: MediaPicture {
@@ -54,7 +54,7 @@ Clickable {
         visible: video.duration !== ""
         color: Theme.mediaPlate
 
-        Figures {
+        FixedWidthNumber {
             id: length
 
             anchors.centerIn: parent

@@ -13,7 +13,7 @@ struct ShownPhoto {
     QVariant media;
     /// The path of a photo that hasn't been sent yet.
     QString file;
-    /// The size in the chat: see `mediaRoom`.
+    /// The size in the chat: see `maximumMediaSize`.
     QSizeF size;
 };
 

@@ -57,7 +57,7 @@ Item {
         easing.type: Easing.OutCubic
     }
 
-    SeenSpan {
+    VisibleRange {
         id: seen
 
         anchors.fill: parent
@@ -157,7 +157,7 @@ Item {
             fan.toggled();
         }
 
-        TextPlate {
+        TextBackground {
             theme: fan.theme
             radius: height / 2
         }

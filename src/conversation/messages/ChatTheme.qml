@@ -7,7 +7,7 @@ QtObject {
     property AppAppearance appearance: null
     /// Groups always show avatars.
     property bool group: false
-    /// The chat has a photo as its background, so that text outside of bubbles needs a `TextPlate`.
+    /// The chat has a photo as its background, so that text outside of bubbles needs a `TextBackground`.
     property bool overPhoto: false
 
     readonly property bool green: appearance?.bubble === AppAppearance.Green

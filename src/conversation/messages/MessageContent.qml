@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// The elements of a message from top to bottom, such as its sender, its text, photos, files and reactions.
-Slots {
+RecyclingRepeater {
     id: content
 
     required property ChatTheme theme
@@ -38,7 +38,7 @@ Slots {
     Component {
         id: authorView
 
-        PlateLabel {
+        ChatCaption {
             required property string name
 
             width: Math.min(implicitWidth, content.widest)
@@ -95,7 +95,7 @@ Slots {
             width: line.width
             height: line.implicitHeight + 12
 
-            PlateLabel {
+            ChatCaption {
                 id: line
 
                 y: 6

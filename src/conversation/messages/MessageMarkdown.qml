@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// The parts of a message's text, such as paragraphs, quotes and tables, from top to bottom.
-Slots {
+RecyclingRepeater {
     id: markdown
 
     /// The maximum width of a line.
@@ -71,7 +71,7 @@ Slots {
                 color: Theme.secondary
             }
 
-            Slots {
+            RecyclingRepeater {
                 id: pieces
 
                 x: parent.turned ? 0 : 11

@@ -13,6 +13,6 @@ MessageSummary MessageSummary::of(const ChatMessage& message) {
 }
 
 QString plainLine(const QString& preview) {
-    constexpr int mostShown = 320;
-    return MarkdownDocument::preview(firstCharacters(preview, mostShown)).simplified();
+    constexpr int maxShown = 320;
+    return MarkdownDocument::preview(firstCharacters(preview, maxShown)).simplified();
 }

@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// Describes a message that can't be shown here.
-PlateLabel {
+ChatCaption {
     required property MessageContent content
 
     width: Math.min(implicitWidth, content.widest)

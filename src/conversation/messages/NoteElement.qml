@@ -10,7 +10,7 @@ IconNote {
     width: Math.min(implicitWidth, content.widest)
     ink: content.theme.quiet
 
-    TextPlate {
+    TextBackground {
         anchors.margins: -element.content.theme.plateTop
         theme: element.content.theme
     }

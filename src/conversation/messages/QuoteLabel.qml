@@ -38,7 +38,7 @@ Item {
         text: model.name
     }
 
-    MarkedLabel {
+    HighlightedLabel {
         id: text
 
         x: 10

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatStore.h"
 #include "GroupAvatars.h"
 #include "Observed.h"
+#include "SharedPromise.h"
 
 #include <QVariant>
 

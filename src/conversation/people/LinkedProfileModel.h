@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "ProfileSubject.h"
 
@@ -11,7 +11,7 @@ class LinkedProfileModel : public QObject {
     // Set only once.
     OBSERVED(ChatStore*, store)
     DERIVED(ProfileSubject, subject)
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
 
 public:
     /// The username as it is written in the link, or empty if the link doesn't lead to a profile.

@@ -21,7 +21,7 @@ Clickable {
         visible: button.visualFocus
     }
 
-    Once {
+    PopupFactory {
         id: card
 
         ProfilePopover {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "ProfileSubject.h"
 
@@ -23,7 +23,7 @@ class ProfilePopoverModel : public QObject {
     DERIVED(QString, bio)
     DERIVED(bool, canMessage)
     /// The chat with the person is being opened.
-    ATTEMPT(opening)
+    ASYNC_ACTION(opening)
 
 public:
     ProfilePopoverModel();

@@ -106,7 +106,7 @@ RowList {
             onClicked: row.menuWanted(null)
         }
 
-        Once {
+        PopupFactory {
             id: unpin
 
             Menu {

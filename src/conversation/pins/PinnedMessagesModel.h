@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "MessageSummary.h"
 #include "RowModel.h"
 #include "ViewModel.h"
@@ -39,9 +39,9 @@ private:
     void show();
 
     std::vector<ChatMessage> messages;
-    Follower listChange{[this] { load(); }};
+    DeferredObserver listChange{[this] { load(); }};
     /// The user may become an admin, or lose this role.
-    Follower roleChange{[this] { show(); }};
+    DeferredObserver roleChange{[this] { show(); }};
     RunningTask running;
     TaskScope scope;
 };

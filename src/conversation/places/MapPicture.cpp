@@ -34,8 +34,8 @@ Task<std::vector<QImage>> tilesOf(MapSection section) {
     co_return tiles;
 }
 
-ShapedPictures& mapsShown() {
-    static ShapedPictures pictures(4 << 20);
+ScaledPictureCache& mapsShown() {
+    static ScaledPictureCache pictures(4 << 20);
     return pictures;
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double closest = 60, farthest = 4'000'000;
 /// Enough for several screens
-constexpr size_t mostTiles = 200;
+constexpr size_t maxTiles = 200;
 
 } // namespace
 
@@ -78,7 +78,7 @@ void MapView::look() {
     const auto now = section();
     mark = now.pointOf({latitude, longitude});
     scale = now.pixelsPerMetre();
-    if (tiles.size() > mostTiles)
+    if (tiles.size() > maxTiles)
         tiles.clear();
     for (const auto& tile : now.tiles())
         if (const auto url = tile.url(); tiles.try_emplace(url).second)

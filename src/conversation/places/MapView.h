@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "MapSection.h"
 #include "Observed.h"
+#include "SharedPromise.h"
 
 #include <QQuickItem>
 

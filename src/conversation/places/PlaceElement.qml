@@ -137,7 +137,7 @@ Item {
             icon.name: "chevron.left"
         }
 
-        Figures {
+        FixedWidthNumber {
             anchors.verticalCenter: parent.verticalCenter
             style: Label.Caption
             color: Theme.secondary

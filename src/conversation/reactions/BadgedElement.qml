@@ -16,7 +16,7 @@ Item {
     height: badged.y + badged.height
     onReactedChanged: corner.active = corner.active || reacted
 
-    Slots {
+    RecyclingRepeater {
         id: badged
 
         y: element.reacted ? 24 : 0

@@ -21,7 +21,7 @@ Clickable {
     Accessible.description: summary
 
     contentItem: Item {
-        Slots {
+        RecyclingRepeater {
             id: row
 
             horizontal: true

@@ -29,12 +29,12 @@ Flickable {
     clip: interactive
     onContentWidthChanged: contentX = own ? Math.max(contentWidth - widest, 0) : 0
 
-    SidewaysWheel {
+    HorizontalWheel {
         flickable: bar
         acceptedModifiers: Qt.ShiftModifier
     }
 
-    Slots {
+    RecyclingRepeater {
         id: row
 
         horizontal: true
@@ -53,7 +53,7 @@ Flickable {
             opacity: x < bar.contentX || x + width > bar.contentX + bar.width + 1 ? 0.45 : 1
             onClicked: bar.toggled(emoji)
 
-            TextPlate {
+            TextBackground {
                 theme: bar.theme
                 solid: true
                 radius: height / 2

@@ -47,7 +47,7 @@ Item {
             height: Math.max(who.implicitHeight, button.height)
             Accessible.name: names
             Accessible.description: button.Accessible.name
-            onClicked: Hands.useKeys() && button.clicked()
+            onClicked: UserInput.usesKeyboard() && button.clicked()
 
             EmojiCount {
                 id: picture

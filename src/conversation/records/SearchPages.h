@@ -14,7 +14,7 @@ struct ChatSearchPage {
         bool operator==(const Match&) const = default;
     };
 
-    Lenient<std::vector<Match>> results;
+    LenientList<std::vector<Match>> results;
     std::optional<qint64> nextOffset;
     bool operator==(const ChatSearchPage&) const = default;
 };
@@ -28,7 +28,7 @@ struct MessageSearchPage {
         bool operator==(const Match&) const = default;
     };
 
-    Lenient<std::vector<Match>> results;
+    LenientList<std::vector<Match>> results;
     bool hasMore = false;
     bool operator==(const MessageSearchPage&) const = default;
 };

@@ -13,7 +13,7 @@ namespace {
 
 using Destinations = std::vector<SharedCard::Destination>;
 
-constexpr size_t mostPlaces = 20;
+constexpr size_t maxPlaces = 20;
 
 QUrl mapAddress(const QString& path, const QList<std::pair<QString, QString>>& items) {
     QUrl url("https://maps.apple.com" + path);
@@ -51,7 +51,7 @@ Destinations appDestination(const SharedCard& card) {
 /// Places for which the card only contains ids of the map service.
 Destinations identifiedPlaces(const SharedCard& card) {
     const auto& ids = *card.applePlaceIds;
-    if ((card.places && !card.places->empty()) || ids.isEmpty() || size_t(ids.size()) > mostPlaces ||
+    if ((card.places && !card.places->empty()) || ids.isEmpty() || size_t(ids.size()) > maxPlaces ||
         !areDistinct(ids, std::identity()))
         return {};
     Destinations result;
@@ -69,7 +69,7 @@ bool isUsable(const SharedCard::Place& place) {
 }
 
 Destinations describedPlaces(const SharedCard& card) {
-    if (!card.places || card.places->empty() || card.places->size() > mostPlaces ||
+    if (!card.places || card.places->empty() || card.places->size() > maxPlaces ||
         !areDistinct(*card.places, &SharedCard::Place::id) || !std::ranges::all_of(*card.places, isUsable))
         return {};
     Destinations result;

@@ -4,7 +4,7 @@
 #include "Chat.h"
 #include "ChatMessage.h"
 #include "Clock.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "MessageRules.h"
 #include "ScheduledNotifications.h"
 
@@ -23,7 +23,7 @@ const QString unreadable = QStringLiteral("unreadable-");
 MessageReminders::MessageReminders(Session session)
     : SessionPart(std::move(session)) {
     permissionWarning.setBinding([this] { return !failed.value().empty(); });
-    const auto& defaults = Defaults::standard();
+    const auto& defaults = KeyValueStore::standard();
     const auto place = key(this->session.account.id);
     if (auto stored = defaults.value<std::vector<MessageReminder>>(place))
         items = std::move(*stored);
@@ -106,7 +106,7 @@ std::optional<MessageReminder> MessageReminders::reminder(const ChatMessage& mes
 }
 
 void MessageReminders::save() {
-    auto& defaults = Defaults::standard();
+    auto& defaults = KeyValueStore::standard();
     const auto place = key(session.account.id);
     if (std::exchange(isUnreadable, false))
         defaults.setData(unreadable + place, *defaults.data(place));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -52,7 +52,7 @@ private:
     void update();
 
     QPropertyNotifier change;
-    Follower dates{[this] { update(); }};
+    DeferredObserver dates{[this] { update(); }};
     RunningTask next;
     TaskScope scope;
 };

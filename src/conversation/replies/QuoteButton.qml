@@ -19,7 +19,7 @@ Clickable {
     text: quote.summary
     Accessible.description: qsTr("Answered message")
 
-    background: TextPlate {
+    background: TextBackground {
         theme: button.theme
     }
 

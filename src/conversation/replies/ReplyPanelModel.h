@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatMessage.h"
 #include "Conversation.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "MessageSummary.h"
 #include "RowModel.h"
 #include "ViewModel.h"
@@ -23,7 +23,7 @@ class ReplyPanelModel : public ViewModel {
     /// The message itself, as a single row. Empty if it can't be shown any more.
     ROWS(Rows, parent)
     ROWS(Rows, replies)
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
     DERIVED(bool, hasMore)
 
 public:
@@ -46,9 +46,9 @@ private:
     ObservedValue<QStringList> answers;
     /// Keeps the passage with the message loaded, even if the chat leaves this part of its history.
     std::vector<std::shared_ptr<HistoryPassage>> held;
-    Follower parentChange{[this] { showParent(); }};
-    Follower listChange{[this] { load(); }};
+    DeferredObserver parentChange{[this] { showParent(); }};
+    DeferredObserver listChange{[this] { load(); }};
     std::vector<ChatMessage> known;
-    Follower dates{[this] { showReplies(); }};
+    DeferredObserver dates{[this] { showReplies(); }};
     TaskScope scope;
 };

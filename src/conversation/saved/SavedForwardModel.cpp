@@ -1,9 +1,9 @@
 #include "SavedForwardModel.h"
 
 #include "ChatDestination.h"
-#include "Hands.h"
 #include "Inbox.h"
 #include "SavedMessages.h"
+#include "UserInput.h"
 
 #include <algorithm>
 
@@ -23,9 +23,9 @@ void SavedForwardModel::forward() {
 }
 
 Task<> SavedForwardModel::send(std::shared_ptr<Conversation> room) {
-    const Wish wish;
+    const UserAction userAction;
     co_await store->session.get<SavedMessages>().forward(items, room);
-    if (wish.isLatest())
+    if (userAction.isLatest())
         store->session.get<ChatDestination>().open(room->id());
     Q_EMIT forwarded();
 }

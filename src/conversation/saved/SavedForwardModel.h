@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "SavedMessage.h"
 #include "SavesListModel.h"
 #include "ViewModel.h"
@@ -18,7 +18,7 @@ class SavedForwardModel : public ViewModel {
 
     /// Some of the files are missing on this computer.
     DERIVED(bool, incomplete)
-    ATTEMPT(sending)
+    ASYNC_ACTION(sending)
 
 public:
     Q_INVOKABLE void forward();

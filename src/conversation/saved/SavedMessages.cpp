@@ -136,7 +136,7 @@ bool SavedMessages::contains(const ChatMessage& message) const {
 }
 
 Task<> SavedMessages::persist(std::function<void(Items&)> change) {
-    const auto turn = co_await writing.enter();
+    const auto lock = co_await writing.lock();
     if (!session.token() || unavailable)
         throw NetworkError(NetworkError::Kind::unavailable);
     auto next = items.value();
@@ -150,8 +150,9 @@ Task<> SavedMessages::persist(std::function<void(Items&)> change) {
 
 // Saving
 
-Answer<bool> SavedMessages::save(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room) {
-    const Answer<bool> done;
+SharedPromise<bool> SavedMessages::save(std::vector<ChatMessage> messages,
+                                        std::shared_ptr<Conversation> room) {
+    const SharedPromise<bool> done;
     if (busy || unavailable || room->accessDenied || !session.token() ||
         room->accountID() != session.account.id || !std::ranges::all_of(messages, canSaveLocally)) {
         done.give(false);
@@ -163,7 +164,7 @@ Answer<bool> SavedMessages::save(std::vector<ChatMessage> messages, std::shared_
 }
 
 Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room,
-                              Answer<bool> done) {
+                              SharedPromise<bool> done) {
     const auto end = qScopeGuard([this, done] {
         busy = false;
         done.give(false);
@@ -339,9 +340,9 @@ Task<std::vector<Outgoing>> SavedMessages::outgoing(std::vector<SavedMessage> sa
     co_return copies->sends;
 }
 
-Answer<std::monostate> SavedMessages::forward(std::vector<SavedMessage> saves,
-                                              std::shared_ptr<Conversation> room) {
-    const Answer<std::monostate> done;
+SharedPromise<std::monostate> SavedMessages::forward(std::vector<SavedMessage> saves,
+                                                     std::shared_ptr<Conversation> room) {
+    const SharedPromise<std::monostate> done;
     scope.start([this, saves = std::move(saves), room = std::move(room), done]() -> Task<> {
         try {
             co_await send(saves, room);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Answer.h"
+#include "AsyncMutex.h"
 #include "Files.h"
-#include "Gate.h"
 #include "Observed.h"
 #include "SavedMessage.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 #include <QSet>
 #include <functional>
@@ -42,7 +42,7 @@ public:
     bool contains(const ChatMessage& message) const;
     /// Saves copies of the chat's messages. The result is false if one of them couldn't be saved, see
     /// `MessageActions`.
-    Answer<bool> save(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room);
+    SharedPromise<bool> save(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room);
     /// The copy of a file, or nothing if it is missing.
     std::optional<QUrl> url(const SavedMessage& save, int file) const;
     /// Downloads a missing file again.
@@ -51,12 +51,14 @@ public:
     /// Creates new messages from the saved ones, in reverse order. Errors can be shown to the person.
     Task<std::vector<Outgoing>> outgoing(std::vector<SavedMessage> saves) const;
     /// Sends the saved messages to the chat. Errors can be shown to the person.
-    Answer<std::monostate> forward(std::vector<SavedMessage> saves, std::shared_ptr<Conversation> room);
+    SharedPromise<std::monostate> forward(std::vector<SavedMessage> saves,
+                                          std::shared_ptr<Conversation> room);
 
 private:
     using Items = std::vector<SavedMessage>;
 
-    Task<> saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room, Answer<bool> done);
+    Task<> saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room,
+                   SharedPromise<bool> done);
     Task<> saveOne(ChatMessage message, std::shared_ptr<Conversation> room);
     Task<SavedMessage::File> copy(MessagePart part, QString target, MediaCache& media) const;
     Task<> fetchAgain(SavedMessage save, int file);
@@ -71,5 +73,5 @@ private:
 
     const QString folder;
     /// Changes are made one after the other, so that each of them begins with the latest list.
-    Gate writing;
+    AsyncMutex writing;
 };

@@ -187,7 +187,7 @@ FocusScope {
         }
     }
 
-    PaneGrip {
+    SplitHandle {
         id: grip
 
         least: 210
@@ -214,7 +214,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: preview
 
         FilePreview {
@@ -222,7 +222,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: forwardSheet
 
         SavedForward {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -102,5 +102,5 @@ private:
     QUuid anchor;
     QUuid first;
     std::vector<QPropertyNotifier> changes;
-    Follower dates{[this] { update(); }};
+    DeferredObserver dates{[this] { update(); }};
 };

@@ -5,7 +5,7 @@
 #include "Clock.h"
 #include "DateText.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "SearchText.h"
 
 #include <algorithm>

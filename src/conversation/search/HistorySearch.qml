@@ -29,7 +29,7 @@ Item {
         onMoved: sheet.item?.close()
     }
 
-    LateView {
+    LazyView {
         id: sheet
 
         view: "HistorySearchSheet"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "MessageFilters.h"
 #include "ViewModel.h"
 
@@ -42,6 +42,6 @@ private:
     void update();
     void change(const std::function<void(MessageFilters&)>& change);
 
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
     std::vector<MessageFilters::Sender> people;
 };

@@ -3,14 +3,14 @@
 #include "DateText.h"
 #include "FaceCodes.h"
 #include "MessageSummary.h"
-#include "SearchRooms.h"
 #include "SearchText.h"
+#include "SearchedChats.h"
 #include "Translated.h"
 
 namespace {
 
 /// The maximum number of messages in the overview.
-constexpr int mostMessages = 3;
+constexpr int maxMessages = 3;
 
 std::vector<SearchHit> summed(std::vector<SearchHit> hits) {
     for (auto& hit : hits) {
@@ -33,7 +33,7 @@ std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Matc
                             .title = match.conversation.name()});
     int messages = 0;
     for (const auto& [chat, message, count, type] : matches)
-        if (message && searchable(*message) && messages++ < mostMessages)
+        if (message && searchable(*message) && messages++ < maxMessages)
             hits.push_back(
                 {.id = message->messageId,
                  .section = translated("Messages"),
@@ -46,7 +46,7 @@ std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Matc
 }
 
 std::vector<SearchHit> SearchHit::ofMessages(const std::vector<SharedMessage>& messages,
-                                             const SearchRooms& rooms) {
+                                             const SearchedChats& rooms) {
     // Only determine the time zone once, because this takes longer than everything else here.
     const auto zone = QTimeZone::systemTimeZone();
     std::vector<SearchHit> hits;

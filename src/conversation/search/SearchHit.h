@@ -3,7 +3,7 @@
 #include "HistoryPage.h"
 #include "SearchPages.h"
 
-class SearchRooms;
+class SearchedChats;
 
 /// A search result: a chat that was found by its name, or a message.
 struct SearchHit {
@@ -28,6 +28,6 @@ struct SearchHit {
     static std::vector<SearchHit> ofChats(const std::vector<ChatSearchPage::Match>& matches);
     /// Chats that `rooms` doesn't contain are left empty.
     static std::vector<SearchHit> ofMessages(const std::vector<SharedMessage>& messages,
-                                             const SearchRooms& rooms);
+                                             const SearchedChats& rooms);
 };
 BOOST_DESCRIBE_STRUCT(SearchHit, (), (id, section, chat, message, title, note, author, preview, summary))

@@ -16,7 +16,7 @@ ListRow {
     /// The searched words.
     required property string term
     /// The maximum number of lines for the message.
-    property int mostLines: 3
+    property int maxLines: 3
     property bool quiet: false
     /// This result was opened last.
     property bool opened: false
@@ -72,7 +72,7 @@ ListRow {
             }
         }
 
-        MarkedLabel {
+        HighlightedLabel {
             anchors.left: avatar.right
             anchors.leftMargin: Theme.space10
             anchors.right: parent.right
@@ -93,7 +93,7 @@ ListRow {
                 width: parent.width
                 height: name.height
 
-                MarkedLabel {
+                HighlightedLabel {
                     id: name
 
                     width: parent.width - (date.text === "" ? 0 : date.width + Theme.space8)
@@ -125,9 +125,9 @@ ListRow {
                 Accessible.ignored: true
             }
 
-            MarkedLabel {
+            HighlightedLabel {
                 width: parent.width
-                maximumLineCount: row.mostLines
+                maximumLineCount: row.maxLines
                 color: row.quiet ? Theme.secondary : Theme.ink
                 text: row.preview
                 query: row.term

@@ -66,7 +66,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: menu
 
         Menu {
@@ -92,7 +92,7 @@ FocusScope {
         }
     }
 
-    Once {
+    PopupFactory {
         id: profile
 
         ProfilePopover {
@@ -140,9 +140,9 @@ FocusScope {
             term: hits.term
             opened: index === hits.openedRow
             quiet: view.overview
-            mostLines: view.overview ? 2 : 3
+            maxLines: view.overview ? 2 : 3
             onClicked: {
-                list.typed = Hands.useKeys();
+                list.typed = UserInput.usesKeyboard();
                 hits.open(index);
             }
             onMenuWanted: control => list.makeMenu(this)?.openAt(control)

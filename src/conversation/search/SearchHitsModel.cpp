@@ -1,7 +1,7 @@
 #include "SearchHitsModel.h"
 
 #include "ChatEvents.h"
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "ChatVisits.h"
 #include "Inbox.h"
 #include "QueryEditor.h"
@@ -36,7 +36,7 @@ void SearchHitsModel::begin() {
             if (event.type == u"message.updated" || event.type == u"message.deleted")
                 change();
         });
-        connect(&store->session.get<ChatNews>(), &ChatNews::historyReset, this, change);
+        connect(&store->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::historyReset, this, change);
     }
     look();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "HistoryQuery.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
@@ -104,8 +104,8 @@ private:
     void showState();
     void openWanted();
 
-    Follower subjects{[this] { look(); }};
-    Follower news{[this] { update(); }};
+    DeferredObserver subjects{[this] { look(); }};
+    DeferredObserver news{[this] { update(); }};
     /// Incremented when messages of any chat have changed.
     ObservedValue<int> revision;
 

@@ -3,7 +3,7 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "Inbox.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "SearchScope.h"
 #include "SearchText.h"
 
@@ -104,7 +104,7 @@ Task<> SearchResults::fetchMessages(HistoryQuery query, SearchScope scope) {
     auto known = rooms;
     if (!scope.room()) {
         known.add(scope.store().inbox.chats.value());
-        known = co_await SearchRooms::resolve(known, chats, scope.session());
+        known = co_await SearchedChats::resolve(known, chats, scope.session());
         std::erase_if(hits, [&](const SharedMessage& hit) { return !known.find(hit->conversationId); });
     }
     checkCancelled();

@@ -4,7 +4,7 @@
 #include "HistoryQuery.h"
 #include "Observed.h"
 #include "SearchPages.h"
-#include "SearchRooms.h"
+#include "SearchedChats.h"
 
 class SearchScope;
 
@@ -19,7 +19,7 @@ public:
     QProperty<Chats> overview;
     QProperty<Messages> matches;
     /// The chats of the messages, to show their names and to open them.
-    SearchRooms rooms;
+    SearchedChats rooms;
     /// Why the last request failed, or empty.
     ObservedValue<QString> error;
     ObservedValue<bool> loading{true};

@@ -34,7 +34,7 @@ FocusScope {
         }
     }
 
-    component Count: Figures {
+    component Count: FixedWidthNumber {
         anchors.verticalCenter: parent.verticalCenter
         style: Label.Body
     }
@@ -161,7 +161,7 @@ FocusScope {
             text: qsTr("Cancel")
             onClicked: bar.selection.end()
 
-            EscapePresses {
+            EscapeShortcut {
                 button: cancel
             }
         }

@@ -8,8 +8,8 @@
 
 #include <algorithm>
 
-Answer<bool> SelectionRemoval::begin(std::vector<SharedMessage> messages) {
-    const Answer<bool> done;
+SharedPromise<bool> SelectionRemoval::begin(std::vector<SharedMessage> messages) {
+    const SharedPromise<bool> done;
     scope.start([this, messages = std::move(messages), done]() -> Task<> {
         const bool complete = co_await deleteSelection(messages);
         if (complete)

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatPart.h"
 #include "HistoryPage.h"
+#include "SharedPromise.h"
 
 /// Deletes messages for the user alone. This continues even if the view has been closed.
 class SelectionRemoval : public ChatPart {
@@ -12,6 +12,6 @@ public:
 
     /// The result is false if some messages couldn't be deleted, see `MessageActions::error`. By then, the
     /// inbox has been reloaded.
-    Answer<bool> begin(std::vector<SharedMessage> messages);
+    SharedPromise<bool> begin(std::vector<SharedMessage> messages);
     Task<bool> deleteSelection(std::vector<SharedMessage> messages);
 };

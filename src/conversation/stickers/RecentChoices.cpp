@@ -1,6 +1,6 @@
 #include "RecentChoices.h"
 
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ QString keyOf(const QString& account) {
 QStringList RecentChoices::load(const QString& account) {
     return account.isEmpty()
                ? QStringList()
-               : Defaults::standard().value<QStringList>(keyOf(account)).value_or(QStringList());
+               : KeyValueStore::standard().value<QStringList>(keyOf(account)).value_or(QStringList());
 }
 
 void RecentChoices::record(const QString& choice, const QString& account) {
@@ -23,5 +23,5 @@ void RecentChoices::record(const QString& choice, const QString& account) {
     auto choices = load(account);
     choices.removeAll(choice);
     choices.prepend(choice);
-    Defaults::standard().setValue(keyOf(account), choices.mid(0, most));
+    KeyValueStore::standard().setValue(keyOf(account), choices.mid(0, most));
 }

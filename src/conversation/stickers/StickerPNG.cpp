@@ -13,7 +13,7 @@ QString StickerFailure::description() const {
 
 QByteArray stickerPNG(const QString& file) {
     constexpr QSize largest(512, 512);
-    constexpr qsizetype mostBytes = 2 << 20;
+    constexpr qsizetype maxBytes = 2 << 20;
 
     const PictureReader reader(file);
     if (!reader.format())
@@ -27,7 +27,7 @@ QByteArray stickerPNG(const QString& file) {
     QBuffer buffer(&png);
     buffer.open(QIODevice::WriteOnly);
     if (picture.isNull() || !picture.convertToFormat(QImage::Format_ARGB32).save(&buffer, "PNG") ||
-        png.size() > mostBytes)
+        png.size() > maxBytes)
         throw StickerFailure(StickerFailure::Reason::invalid);
     return png;
 }

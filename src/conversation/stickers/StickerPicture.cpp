@@ -11,7 +11,7 @@ namespace {
 
 struct Source {
     HttpSession session;
-    ShapedPictures pictures{8 << 20};
+    ScaledPictureCache pictures{8 << 20};
 
     static Source& shared() {
         static std::unique_ptr<Source> program;

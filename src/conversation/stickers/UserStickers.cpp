@@ -4,7 +4,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatMessage.h"
 #include "FileChooser.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "Membership.h"
 #include "MessageActions.h"
 #include "MessageSticker.h"

@@ -40,7 +40,7 @@ Row {
             onClicked: menu.make(mention).openUnder(mention)
         }
 
-        Once {
+        PopupFactory {
             id: menu
 
             Menu {

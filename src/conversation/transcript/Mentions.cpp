@@ -4,15 +4,15 @@
 #include "ChatJumps.h"
 #include "ChatStore.h"
 #include "ChatVisits.h"
-#include "Hands.h"
 #include "Inbox.h"
 #include "NetworkError.h"
+#include "UserInput.h"
 
 Task<> Mentions::open(Chat row) {
-    const Wish wish;
+    const UserAction userAction;
     const auto loaded = co_await MentionTrail::load(row, session);
     checkCancelled();
-    if (!wish.isLatest())
+    if (!userAction.isLatest())
         co_return;
     auto& chats = session.get<ChatStore>();
     const auto now = chats.inbox.row(row.conversationId).value_or(row);

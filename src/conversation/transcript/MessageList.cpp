@@ -77,7 +77,7 @@ void MessageList::updatePolish() {
     const auto frame = this->frame();
     const int height = int(this->height()) - topEdge - bottomEdge;
     if (frame.width <= 0 || height <= 0) {
-        lastSight.reset();
+        lastVisible.reset();
         return;
     }
     adjusting = true;
@@ -105,7 +105,7 @@ void MessageList::updatePolish() {
 void MessageList::takePosition(bool squeezed) {
     const auto& next = collection.value();
     if (position != next.position) {
-        lastSight.reset();
+        lastVisible.reset();
         position = next.position;
         target = next.position.target;
         if (!target && next.startsAtEnd)
@@ -125,7 +125,7 @@ void MessageList::takeRows(const RowFrame& frame) {
     const auto& next = collection.value();
     const bool widthChanged = frame != shownFrame;
     if (next.ids != geometry.ids())
-        lastSight.reset(); // report again, even if the same messages are visible
+        lastVisible.reset(); // report again, even if the same messages are visible
     anchor = geometry.survivingAnchor(anchor, view, next.ids);
     const int before = anchor ? geometry.height(anchorRow()) : 0;
     if (widthChanged) {
@@ -239,7 +239,7 @@ void MessageList::arrange() {
 void MessageList::report() {
     const auto& shown = collection.value();
     const auto inSight = geometry.rows(view);
-    Sight sight;
+    VisibleMessages visibleNow;
     bool marked = false;
     for (int row = inSight.first; row < inSight.last; ++row) {
         const auto* message = shown.messageAt(row);
@@ -251,20 +251,20 @@ void MessageList::report() {
             shown.motion->bookmark = ReadingPosition{id, double(top - view.top)};
         const int inView = std::min(geometry.top(row + 1), view.bottom()) - std::max(top, view.top);
         if (inView * 10 >= std::min(geometry.height(row), view.height))
-            sight.messages.append(id);
+            visibleNow.messages.append(id);
     }
-    sight.end = geometry.height() + TranscriptGeometry::endSpace - view.bottom() < endReach;
-    sight.start = !sight.end && view.top < startReach && !shown.ids.empty() &&
-                  shown.ids.front() == TranscriptID::older();
-    if (lastSight == sight)
+    visibleNow.end = geometry.height() + TranscriptGeometry::endSpace - view.bottom() < endReach;
+    visibleNow.start = !visibleNow.end && view.top < startReach && !shown.ids.empty() &&
+                       shown.ids.front() == TranscriptID::older();
+    if (lastVisible == visibleNow)
         return;
-    lastSight = sight;
+    lastVisible = visibleNow;
     // Emit the signal later, because its receivers may change the collection.
     QMetaObject::invokeMethod(
         this,
-        [this, sight] {
-            if (lastSight == sight)
-                Q_EMIT seen(sight.messages, sight.end, sight.start, position->revision);
+        [this, visibleNow] {
+            if (lastVisible == visibleNow)
+                Q_EMIT seen(visibleNow.messages, visibleNow.end, visibleNow.start, position->revision);
         },
         Qt::QueuedConnection);
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "KeepsSight.h"
-#include "KeepsViews.h"
 #include "MessageCollection.h"
 #include "Observed.h"
+#include "ScrollAnchor.h"
 #include "ShownRow.h"
 #include "SmoothScroll.h"
 #include "TranscriptGeometry.h"
+#include "ViewPool.h"
 
 #include <QBasicTimer>
 #include <deque>
@@ -19,7 +19,7 @@
 /// Its components are the delegates of the rows. Each has `required property TranscriptRow row`, accepts the
 /// width that it is given, and updates its `implicitHeight` immediately (Column and the layouts update theirs
 /// too late). Delegates are reused for other rows, and measured before they become visible.
-class MessageList : public QQuickItem, public KeepsSight, public KeepsViews {
+class MessageList : public QQuickItem, public ScrollAnchor, public ViewPool {
     Q_OBJECT
     QML_ELEMENT
 
@@ -53,7 +53,7 @@ public:
     Q_INVOKABLE void scrollTo(double position);
     /// Call this before a row is expanded, so that it grows downwards even if the list follows its end.
     Q_INVOKABLE void stay();
-    void keepSight(int pixels) override;
+    void keepAnchored(int pixels) override;
     bool postpone(std::function<void()> change) override;
     /// Scrolls just far enough to show the whole item, which is part of a row. Does nothing if the item is
     /// higher than the view.
@@ -71,11 +71,11 @@ Q_SIGNALS:
 private:
     using Span = TranscriptGeometry::Span;
     using Anchor = TranscriptGeometry::Anchor;
-    struct Sight {
+    struct VisibleMessages {
         QStringList messages;
         bool end = false;
         bool start = false;
-        bool operator==(const Sight&) const = default;
+        bool operator==(const VisibleMessages&) const = default;
     };
     struct RowHash {
         size_t operator()(const TranscriptID& row) const { return qHash(row); }
@@ -115,7 +115,7 @@ private:
     void scrollBy(int pixels);
     void scrollSmoothly(int pixels);
     void moved();
-    void followHand();
+    void beginUserScroll();
     void showFocus();
     bool holdsFocus() const;
 
@@ -151,7 +151,7 @@ private:
     /// The person has last scrolled upwards.
     bool goesUp = true;
 
-    std::optional<Sight> lastSight;
+    std::optional<VisibleMessages> lastVisible;
     SmoothScroll smooth;
     /// The fraction of a pixel that is left over from the last wheel event.
     double wheelRest = 0;

@@ -29,7 +29,7 @@ void MessageList::stay() {
         anchor = {geometry.ids()[size_t(seen.first)], geometry.top(seen.first) - view.top};
 }
 
-void MessageList::keepSight(int pixels) {
+void MessageList::keepAnchored(int pixels) {
     view.top += pixels;
     if (anchor)
         anchor->offset -= pixels;
@@ -49,18 +49,18 @@ bool MessageList::postpone(std::function<void()> change) {
 void MessageList::moved() {
     target.reset();
     showsEnd = false;
-    followHand();
+    beginUserScroll();
     polish();
 }
 
 /// Marks the list as being scrolled, until it has been still for a moment.
-void MessageList::followHand() {
+void MessageList::beginUserScroll() {
     const auto& motion = collection.value().motion;
     if (motion)
         motion->moved();
     if (!settling && motion) {
         scrolling = true;
-        lastSight.reset(); // report again, because the person has scrolled now
+        lastVisible.reset(); // report again, because the person has scrolled now
         settling = scope.start([this, motion]() -> Task<> {
             co_await motion->waitUntilStill();
             scrolling = false;
@@ -88,7 +88,7 @@ void MessageList::scrollSmoothly(int pixels) {
         return scrollBy(pixels);
     // The animation only starts with the next frame, but expensive work already has to wait.
     goesUp = pixels < 0;
-    followHand();
+    beginUserScroll();
     smooth.add(pixels);
 }
 

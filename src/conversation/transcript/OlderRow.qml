@@ -21,7 +21,7 @@ Item {
         text: qsTr("Load older messages")
         onClicked: older.clicked()
 
-        TextPlate {
+        TextBackground {
             theme: older.theme
             radius: height / 2
         }

@@ -28,7 +28,7 @@ Item {
         Tooltip.text: model.details
         Tooltip.beside: true
 
-        PlateLabel {
+        ChatCaption {
             id: text
 
             theme: label.theme

@@ -1,7 +1,7 @@
 #include "ChatJumps.h"
 #include "Clock.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "TranscriptState.h"
 

@@ -1,6 +1,6 @@
 #include "ChatJumps.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "Outbox.h"
 #include "TranscriptState.h"
@@ -16,7 +16,7 @@ constexpr size_t screenful = 20;
 
 Task<> whileTrue(QProperty<bool>& value) {
     while (value) {
-        const Answer<std::monostate> changed;
+        const SharedPromise<std::monostate> changed;
         const auto change = value.addNotifier([&] { changed.give({}); });
         co_await changed;
     }

@@ -1,6 +1,6 @@
 #include "TranscriptState.h"
 
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "HistorySync.h"
 
 // The common parts. TranscriptOpening, TranscriptJumps and TranscriptPaging contain the rest.

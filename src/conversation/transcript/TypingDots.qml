@@ -90,7 +90,7 @@ Item {
         }
     }
 
-    PlateLabel {
+    ChatCaption {
         anchors.left: plate.right
         anchors.leftMargin: Theme.space8
         anchors.verticalCenter: plate.verticalCenter

@@ -19,7 +19,7 @@ Item {
         anchors.verticalCenter: text.verticalCenter
     }
 
-    PlateLabel {
+    ChatCaption {
         id: text
 
         anchors.horizontalCenter: parent.horizontalCenter

@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// The progress of an upload or download, with a button to cancel it.
-Stack {
+BoxLayout {
     id: control
 
     required property ChatTransfer transfer

@@ -18,7 +18,7 @@ Item {
     width: Math.min(widest, Math.max(head.width, progress === TranslationLine.Shown ? Math.ceil(measure.implicitWidth) + 1 : 0) + 2 * theme.plateSide)
     height: progress === TranslationLine.Shown ? translation.y + translation.height + 5 : head.height + 2 * theme.plateTop
 
-    TextPlate {
+    TextBackground {
         theme: line.theme
         solid: true
     }

@@ -42,7 +42,7 @@ RowLayout {
         }
     }
 
-    Figures {
+    FixedWidthNumber {
         text: PlayingTime.text(row.playing || row.elapsed > 0 ? row.elapsed : row.duration)
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "TranscriptState.h"
 #include "ViewModel.h"
@@ -46,6 +46,6 @@ private:
     void update();
     Line lineOf(const ChatMessage& message) const;
 
-    Follower changes{[this] { update(); }};
+    DeferredObserver changes{[this] { update(); }};
     TaskScope scope;
 };

@@ -155,7 +155,7 @@ Sheet {
                         Accessible.ignored: true
                     }
 
-                    Figures {
+                    FixedWidthNumber {
                         visible: text !== ""
                         color: Theme.secondary
                         text: said.time

@@ -4,7 +4,7 @@
 #include "MediaFailure.h"
 #include "MediaFiles.h"
 #include "NetworkError.h"
-#include "ProgramEnd.h"
+#include "ProgramShutdown.h"
 #include "VoiceDraft.h"
 
 #include <QCoreApplication>
@@ -23,7 +23,7 @@ ChatVoice::ChatVoice(Conversation& room)
             scope.start(recover(file));
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         if (held)
-            ProgramEnd::shared().tell(finish(held));
+            ProgramShutdown::shared().tell(finish(held));
     });
 }
 
@@ -74,7 +74,7 @@ void ChatVoice::open(VoiceRecorder::Purpose purpose, const QObject* composer) {
         room.draft.error = describe(failure);
         return;
     }
-    held = makeForViews<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
+    held = makeSharedDeletedLater<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
     connect(held.get(), &VoiceRecorder::recorded, this, &ChatVoice::keep);
     connect(held.get(), &VoiceRecorder::transcribed, this, &ChatVoice::insert);
     connect(held.get(), &VoiceRecorder::discarded, this, &ChatVoice::drop);

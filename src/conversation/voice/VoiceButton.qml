@@ -22,7 +22,7 @@ RoundButton {
     text: voice.recognises ? qsTr("Voice input") : qsTr("Record voice message")
     onClicked: voice.recognises ? menu.make(button).openUnder(button) : recordingWanted()
 
-    Once {
+    PopupFactory {
         id: menu
 
         Menu {

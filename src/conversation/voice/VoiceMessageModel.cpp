@@ -1,8 +1,8 @@
 #include "VoiceMessageModel.h"
 
+#include "FailedDownloads.h"
 #include "MediaCache.h"
 #include "MediaDetails.h"
-#include "MissingMedia.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ void VoiceMessageModel::follow() {
     length = isSet ? durationLabel(item.part).value_or(QString()) : QString();
     loading.reset();
     file = QString();
-    missing = isSet && room->get<MissingMedia>().has(item.part);
+    missing = isSet && room->get<FailedDownloads>().has(item.part);
     if (seen && isSet && !missing)
         loading = scope.start(load(room->shared_from_this()));
 }
@@ -42,13 +42,13 @@ void VoiceMessageModel::followMedia() {
 }
 
 void VoiceMessageModel::retry() {
-    room->get<MissingMedia>().remove(media.value().value<ChatMediaItem>().part);
+    room->get<FailedDownloads>().remove(media.value().value<ChatMediaItem>().part);
     follow();
 }
 
 Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat) {
     const auto part = [this] { return media.value().value<ChatMediaItem>().part; };
-    auto& failures = chat->get<MissingMedia>();
+    auto& failures = chat->get<FailedDownloads>();
     while (!missing) {
         const auto asked = part();
         try {
@@ -70,7 +70,7 @@ void VoiceMessageModel::openTranscript() {
     const auto part = media.value().value<ChatMediaItem>().part;
     const auto chat = room->shared_from_this();
     const int known = chat->get<MediaCache>().revision(DownloadKind::audio);
-    opened = makeForViews<VoiceTranscript>(
+    opened = makeSharedDeletedLater<VoiceTranscript>(
         VoiceTranscript::Message{.file = [chat, part] { return fetch(chat, part); },
                                  .isAvailable =
                                      [chat, known] {

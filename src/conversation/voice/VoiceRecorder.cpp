@@ -27,7 +27,7 @@ VoiceRecorder::VoiceRecorder(Purpose purpose, QString file, SpeechRecogniser rec
     , file(std::move(file))
     , recogniser(std::move(recogniser)) {
     awake.need.setBinding(
-        [this] { return state == Recording ? KeptAwake::Need::screen : KeptAwake::Need::nothing; });
+        [this] { return state == Recording ? SleepInhibitor::Need::screen : SleepInhibitor::Need::nothing; });
     connect(&recorder, &AudioRecorder::levelMeasured, this, &VoiceRecorder::addLevel);
     connect(&recorder, &AudioRecorder::interrupted, this, &VoiceRecorder::stop);
     // Nobody should be recorded without noticing it, so stop when the program isn't active any more.

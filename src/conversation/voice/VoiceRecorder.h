@@ -1,8 +1,8 @@
 #pragma once
 
 #include "AudioRecorder.h"
-#include "KeptAwake.h"
 #include "Observed.h"
+#include "SleepInhibitor.h"
 #include "Speech.h"
 
 #include <QQmlEngine>
@@ -60,7 +60,7 @@ private:
     const QString file;
     const SpeechRecogniser recogniser;
     AudioRecorder recorder;
-    KeptAwake awake{tr("Recording a voice message")};
+    SleepInhibitor awake{tr("Recording a voice message")};
     SharedTask<std::monostate> ending;
     bool handedOver = false;
     /// No more signals are emitted, even if tasks are still finishing.

@@ -26,7 +26,7 @@ FocusScope {
         text: view.failed ? view.recorder.error : ""
     }
 
-    EscapePresses {
+    EscapeShortcut {
         button: discard
     }
 
@@ -100,7 +100,7 @@ FocusScope {
             color: Theme.red
         }
 
-        Figures {
+        FixedWidthNumber {
             visible: view.recording
             text: PlayingTime.text(view.recorder.seconds)
         }

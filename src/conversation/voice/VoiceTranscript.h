@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Answer.h"
 #include "Observed.h"
+#include "SharedPromise.h"
 #include "Speech.h"
 
 #include <QQmlEngine>

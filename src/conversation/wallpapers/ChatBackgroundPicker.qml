@@ -125,7 +125,7 @@ PageColumn {
         text: model.failed ? qsTr("Couldn’t save the background.") : ""
     }
 
-    Once {
+    PopupFactory {
         id: confirmation
 
         Confirmation {

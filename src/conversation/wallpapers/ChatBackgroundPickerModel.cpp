@@ -1,8 +1,8 @@
 #include "ChatBackgroundPickerModel.h"
 
-#include "BegunWork.h"
 #include "DefaultBackground.h"
 #include "OwnBackground.h"
+#include "PendingWork.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
 
@@ -89,8 +89,8 @@ Task<> ChatBackgroundPickerModel::importPhoto(QString file) {
         const auto session = store->session;
         const auto chat = room.value() ? room->shared_from_this() : nullptr;
         auto& background = selection();
-        co_await session.get<BegunWork>().finish([session, chat, file, place, &background,
-                                                  before = background.choice.value()]() -> Task<> {
+        co_await session.get<PendingWork>().finish([session, chat, file, place, &background,
+                                                    before = background.choice.value()]() -> Task<> {
             const auto photo =
                 co_await onPictureThread([file] { return ChatWallpaper::fromPhoto(PictureReader(file)); });
             // Don't save the photo if the chat now belongs to another person, or if another wallpaper has

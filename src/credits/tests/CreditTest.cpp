@@ -1,6 +1,6 @@
 #include "CreditSettingsModel.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QLocale>
 
@@ -57,7 +57,7 @@ TEST(CreditHistory, IgnoresDuplicateEntries) {
 }
 
 TEST(CreditSettings, ShowChatNamesOnceLoaded) {
-    SignedIn nora;
+    SignedInUser nora;
     auto& world = nora.service.world;
     const auto chat = nora.service.direct("nora", "hana");
     world.credits.add({.id = ::service::newId(),
@@ -82,7 +82,7 @@ TEST(CreditSettings, ShowChatNamesOnceLoaded) {
 }
 
 TEST(CreditSettings, KeepTheHistoryDuringAReloadAfterAPurchase) {
-    SignedIn nora;
+    SignedInUser nora;
     auto& world = nora.service.world;
     const auto add = [&] {
         world.credits.add({.id = ::service::newId(),

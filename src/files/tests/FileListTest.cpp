@@ -1,4 +1,3 @@
-#include "BegunWork.h"
 #include "ChatStore.h"
 #include "ChatTransfer.h"
 #include "FailureNotices.h"
@@ -8,7 +7,8 @@
 #include "Hosts.h"
 #include "LibraryDownload.h"
 #include "LibraryFile.h"
-#include "SignedIn.h"
+#include "PendingWork.h"
+#include "SignedInUser.h"
 
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
@@ -37,7 +37,7 @@ protected:
     }
 
     const QTemporaryDir folder;
-    SignedIn nora;
+    SignedInUser nora;
     ChatStore& store = nora.session().get<ChatStore>();
     FileListModel list;
 };
@@ -67,7 +67,7 @@ TEST_F(FileListTest, UploadsContinueUntilTheAccountSignsOut) {
     list.upload({local("Film.txt"), local("Book.txt")});
     EVENTUALLY(list.uploading == "Film.txt");
     TaskScope scope;
-    const auto page = scope.start(store.session.get<BegunWork>().changesEnded());
+    const auto page = scope.start(store.session.get<PendingWork>().changesEnded());
     runReadyTasks();
     EXPECT_FALSE(page) << "Pages must not wait for uploads.";
     store.session.end();

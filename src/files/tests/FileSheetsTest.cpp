@@ -3,7 +3,7 @@
 #include "Files.h"
 #include "ForwardFileModel.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QTemporaryDir>
@@ -41,7 +41,7 @@ protected:
         QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString omar = nora.service.direct("nora", "omar");
     QString file;
     ChatStore& store = nora.session().get<ChatStore>();

@@ -2,7 +2,7 @@
 #include "ChatDraft.h"
 #include "ChatStore.h"
 #include "LibraryPickerModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 using service::Fault;
@@ -61,8 +61,8 @@ protected:
         return names;
     }
 
-    SignedIn nora;
-    std::shared_ptr<Conversation> omar = makeForViews<Conversation>(
+    SignedInUser nora;
+    std::shared_ptr<Conversation> omar = makeSharedDeletedLater<Conversation>(
         Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
         nora.session());
 };

@@ -1,10 +1,10 @@
-#include "Announced.h"
 #include "ChatDestination.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "Invitations.h"
+#include "RecordedAnnouncements.h"
 #include "SentInvitations.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
@@ -29,7 +29,7 @@ struct Home {
         await(store.inbox.load({}));
     }
 
-    SignedIn nora{"nora", populate};
+    SignedInUser nora{"nora", populate};
     const QString own = nora.service.group("Team", {"nora", "hana"});
     const QString theirs = nora.service.group("Club", {"ines", "hana"});
     const QString direct = nora.service.direct("nora", "hana");
@@ -276,7 +276,7 @@ TEST_F(InvitationViewsTest, CreatesAPersonalInvitationOnlyOnRequest) {
 }
 
 TEST_F(InvitationViewsTest, AnnouncesTheTextsOfTheSheet) {
-    const Announced announced;
+    const RecordedAnnouncements announced;
     const auto hears = [](const QStringList& heard, const QString& words) {
         return std::ranges::any_of(heard, [&](const QString& text) { return text.startsWith(words); });
     };

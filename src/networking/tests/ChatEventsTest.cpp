@@ -1,6 +1,6 @@
 #include "ChatEvents.h"
 #include "PeopleCallSignal.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "SystemEvents.h"
 #include "VynComputers.h"
 
@@ -27,7 +27,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     TestService& service = nora.service;
     AppStateViewModel& app = nora.app;
     const Session session = nora.session();
@@ -93,7 +93,7 @@ TEST_F(Realtime, SendsCallOffersOnlyOverAHealthyConnection) {
     listen();
     connectAgain(1);
     EXPECT_EQ(failureOf(offer), std::nullopt);
-    channel()->fallSilent();
+    channel()->stopResponding();
     Q_EMIT SystemEvents::shared().networkChanged(true);
     EXPECT_EQ(failureOf(offer), Reason::connectionLost);
     EXPECT_EQ(failureOf(leave), std::nullopt);
@@ -129,7 +129,7 @@ TEST_F(Realtime, IgnoresInvalidFramesAndTreatsAnEarlyErrorAsRejection) {
 TEST_F(Realtime, ReconnectsASilentSocket) {
     listen();
     connectAgain(1);
-    channel()->fallSilent();
+    channel()->stopResponding();
     clock.advance(25s); // a ping
     clock.advance(19s);
     EXPECT_FALSE(received.contains("disconnected"));
@@ -180,7 +180,7 @@ TEST_F(Realtime, ProbesTheSocketAfterANetworkChange) {
     connectAgain(1);
     auto& system = SystemEvents::shared();
     Q_EMIT system.networkChanged(true);
-    channel()->fallSilent();
+    channel()->stopResponding();
     Q_EMIT system.networkChanged(true);
     clock.advance(5s);
     EVENTUALLY(received.contains("disconnected"));
@@ -235,7 +235,7 @@ TEST_F(Realtime, RequestsTheStatusOfAgentComputersWithATimeout) {
     ASSERT_TRUE(switched);
     EXPECT_EQ(switched->current, VynRuntime::codex);
 
-    channel()->fallSilent();
+    channel()->stopResponding();
     bool answered = false;
     scope.start([&]() -> Task<> { answered = !co_await computers.computerStatus(atlas); });
     runReadyTasks();

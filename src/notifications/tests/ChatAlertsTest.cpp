@@ -1,7 +1,7 @@
 #include "ChatAlerts.h"
 #include "APIRequest.h"
 #include "ChatDestination.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "StoreTest.h"
 #include "TestNotifications.h"
 
@@ -55,7 +55,7 @@ TEST_F(ChatAlertsTest, ShowMessagesUntilTheyAreRead) {
     say(hana, "nora", "Gladly");
     say(omar, "omar", QString(500, 'x'));
     EVENTUALLY(shown().contains("Omar: " + QString(180, 'x')));
-    store->session.get<ChatReading>().clearUnread(row(omar));
+    store->session.get<ChatReadState>().clearUnread(row(omar));
     EVENTUALLY(!shown().contains("Omar: " + QString(180, 'x')));
     await(store->inbox.mute(row(omar)));
     say(omar, "omar", "Psst");
@@ -67,7 +67,7 @@ TEST_F(ChatAlertsTest, ShowMessagesUntilTheyAreRead) {
     await(store->inbox.load({}));
     EVENTUALLY(!store->inbox.row(hana));
     EXPECT_EQ(shown().size(), 1);
-    await(store->session.get<ChatReading>().markAllAsRead());
+    await(store->session.get<ChatReadState>().markAllAsRead());
     EVENTUALLY(desktop.shown.empty());
 
     const auto circle = store->inbox.chats.value().front().conversationId;

@@ -35,7 +35,7 @@ protected:
 
     int notices = 0;
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     NotificationInbox& inbox = nora.session().get<NotificationInbox>();
 };
 

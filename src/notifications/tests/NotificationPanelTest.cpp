@@ -5,7 +5,7 @@
 #include "ContactsStore.h"
 #include "Inbox.h"
 #include "NotificationInbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 using service::Fault;
@@ -44,11 +44,11 @@ struct Home {
         nora.service.notices.add(std::move(notice));
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString club = nora.service.group("Book club", {"nora", "hana"});
     ChatStore& store = nora.session().get<ChatStore>();
     NotificationInbox& inbox = nora.session().get<NotificationInbox>();
-    std::shared_ptr<ContactsStore> directory = makeForViews<ContactsStore>(nora.session());
+    std::shared_ptr<ContactsStore> directory = makeSharedDeletedLater<ContactsStore>(nora.session());
 };
 
 class NotificationPanelTest : protected Home, public ViewTest {

@@ -3,7 +3,7 @@
 #include "CapturedLog.h"
 #include "Chat.h"
 #include "ChatMessage.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -28,7 +28,7 @@ protected:
         return nora.service.server.requests(method, route).size();
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     NotificationPreferences& preferences = nora.restart().get<NotificationPreferences>();
 };
 

@@ -1,6 +1,6 @@
 #include "BusCall.h"
 
-#include "Answer.h"
+#include "SharedPromise.h"
 
 #include <QDBusPendingCallWatcher>
 
@@ -12,9 +12,9 @@ QString BusFailure::description() const {
     return message.isEmpty() ? name : message;
 }
 
-Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request, std::chrono::milliseconds patience) {
-    const Answer<QDBusMessage> answer;
-    QDBusPendingCallWatcher watcher(bus.asyncCall(request, int(patience.count())));
+Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request, std::chrono::milliseconds timeout) {
+    const SharedPromise<QDBusMessage> answer;
+    QDBusPendingCallWatcher watcher(bus.asyncCall(request, int(timeout.count())));
     QObject::connect(&watcher, &QDBusPendingCallWatcher::finished, &watcher,
                      [&] { answer.give(watcher.reply()); });
     // `finished` is never emitted without a connection to the bus.

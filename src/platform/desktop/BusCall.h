@@ -20,4 +20,4 @@ public:
 
 /// Calls a D-Bus method and returns its results, without blocking the event loop. Throws `BusFailure`.
 Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request,
-                             std::chrono::milliseconds patience = std::chrono::seconds(25));
+                             std::chrono::milliseconds timeout = std::chrono::seconds(25));

@@ -17,7 +17,7 @@ const auto path = QStringLiteral("/org/freedesktop/Notifications");
 const auto click = QStringLiteral("default");
 const auto inlineReply = QStringLiteral("inline-reply");
 /// The timeout for each call, so that a service that hangs doesn't delay later notifications for long.
-constexpr auto patience = std::chrono::seconds(5);
+constexpr auto timeout = std::chrono::seconds(5);
 constexpr int largestPicture = 192;
 
 /// The format of `image-data`: rows from top to bottom, with red, green, blue and alpha for each pixel.
@@ -110,11 +110,11 @@ Task<bool> DesktopNotifications::areShown() {
 Task<QStringList> DesktopNotifications::abilities() {
     if (!knownAbilities)
         knownAbilities =
-            (co_await callOnBus(bus, request("GetCapabilities"), patience)).value(0).toStringList();
+            (co_await callOnBus(bus, request("GetCapabilities"), timeout)).value(0).toStringList();
     co_return *knownAbilities;
 }
 
-Answer<std::monostate> DesktopNotifications::show(DesktopNotification notification) {
+SharedPromise<std::monostate> DesktopNotifications::show(DesktopNotification notification) {
     const auto former =
         std::ranges::find(waiting, notification.id, [](const auto& entry) { return entry.notification.id; });
     if (former != waiting.end()) {
@@ -164,7 +164,7 @@ Task<> DesktopNotifications::pass(DesktopNotification notification) {
                                              << QGuiApplication::desktopFileName() << notification.title
                                              << body << actionsOf(notification, able.contains(inlineReply))
                                              << hintsFor(notification) << -1,
-                           patience);
+                           timeout);
     const auto number = reply.value(0).toUInt();
     if (!underWay)
         co_return close(number);

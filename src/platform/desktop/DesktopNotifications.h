@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "Json.h"
 #include "Log.h"
+#include "SharedPromise.h"
 
 #include <QDBusConnection>
 #include <QImage>
@@ -59,7 +59,7 @@ public:
     Task<bool> areShown();
     /// The answer is given when the desktop has accepted the notification, or fails with a `BusFailure`. It
     /// may be ignored.
-    Answer<std::monostate> show(DesktopNotification notification);
+    SharedPromise<std::monostate> show(DesktopNotification notification);
     void withdraw(const QStringList& ids);
     /// Withdraws the notifications whose ids begin with this text.
     void withdrawAll(const QString& beginning = {});
@@ -85,7 +85,7 @@ private:
 
     struct Waiting {
         DesktopNotification notification;
-        Answer<std::monostate> taken;
+        SharedPromise<std::monostate> taken;
     };
 
     Task<QStringList> abilities();

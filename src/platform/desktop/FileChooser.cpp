@@ -1,8 +1,8 @@
 #include "FileChooser.h"
 
-#include "Answer.h"
 #include "Clock.h"
 #include "Portal.h"
+#include "SharedPromise.h"
 #include "Translated.h"
 #include "WaylandDesktop.h"
 
@@ -94,7 +94,7 @@ QVariantMap optionsFor(const FileChoice& choice) {
 /// Returns when the person goes back to a window of this program, which then covers the dialog.
 Task<> untilCovered() {
     while (true) {
-        const Answer<std::monostate> returned;
+        const SharedPromise<std::monostate> returned;
         const auto change = QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, qGuiApp,
                                              [returned](const QWindow* window) {
                                                  if (window)
@@ -114,7 +114,7 @@ Task<> untilCovered() {
 /// then.
 Task<std::optional<QVariantMap>> askInFront(Portal::Question question) {
     while (isWaylandDesktop()) {
-        const Answer<std::optional<QVariantMap>> answer;
+        const SharedPromise<std::optional<QVariantMap>> answer;
         bool isCovered = false;
         TaskScope scope;
         scope.start([&]() -> Task<> {

@@ -1,7 +1,7 @@
 #include "HotKey.h"
 
 #include "Activation.h"
-#include "WatchedKeys.h"
+#include "DesktopShortcut.h"
 #include "WaylandDesktop.h"
 #include "X11.h"
 
@@ -61,8 +61,8 @@ Task<bool> HotKey::enable() {
     if (X11::connection() && !isWaylandDesktop())
         co_return grabbed;
     // Hold the object here, because `disable` may be called while the person is still answering.
-    const auto asking = watched = WatchedKeys::make();
-    connect(asking.get(), &WatchedKeys::pressed, this, [this] {
+    const auto asking = watched = DesktopShortcut::make();
+    connect(asking.get(), &DesktopShortcut::pressed, this, [this] {
         allowActivation();
         Q_EMIT pressed();
     });

@@ -6,7 +6,7 @@
 #include <QKeySequence>
 #include <QObject>
 
-class WatchedKeys;
+class DesktopShortcut;
 
 /// A global shortcut, which also works while another program has the focus.
 class HotKey : public QObject, QAbstractNativeEventFilter {
@@ -35,5 +35,5 @@ private:
     /// The keycode while the keys are grabbed on X11, otherwise 0.
     quint8 code = 0;
     /// For desktops on which programs can't grab keys.
-    std::shared_ptr<WatchedKeys> watched;
+    std::shared_ptr<DesktopShortcut> watched;
 };

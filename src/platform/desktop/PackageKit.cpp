@@ -1,7 +1,7 @@
 #include "PackageKit.h"
 
-#include "Answer.h"
 #include "BusCall.h"
+#include "SharedPromise.h"
 #include "Translated.h"
 
 #include <QDBusObjectPath>
@@ -27,7 +27,7 @@ public:
         connect(&watcher, &QDBusServiceWatcher::serviceUnregistered, this, [this] { fail(0); });
     }
 
-    Answer<QStringList> packages;
+    SharedPromise<QStringList> packages;
 
 private Q_SLOTS:
     void add(uint, const QString& package, const QString&) { named += package; }

@@ -1,10 +1,10 @@
 #include "Portal.h"
 
-#include "Answer.h"
 #include "Clock.h"
 #include "DesktopFailure.h"
 #include "DialogFocus.h"
 #include "Log.h"
+#include "SharedPromise.h"
 
 #include <QCoreApplication>
 #include <QDBusConnection>
@@ -78,7 +78,7 @@ public:
             close();
     }
 
-    Answer<std::optional<QVariantMap>> answer;
+    SharedPromise<std::optional<QVariantMap>> answer;
 
 private Q_SLOTS:
     void take(uint response, const QVariantMap& results) {

@@ -44,7 +44,7 @@ private:
 
 } // namespace
 
-void offerToQuit() {
+void exportQuitAction() {
     auto* const bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
     if (!bus)
         return;

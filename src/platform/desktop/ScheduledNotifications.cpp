@@ -1,7 +1,7 @@
 #include "ScheduledNotifications.h"
 
-#include "Defaults.h"
 #include "DesktopEntry.h"
+#include "KeyValueStore.h"
 #include "SleepUntil.h"
 
 #include <QCoreApplication>
@@ -26,7 +26,7 @@ ScheduledNotifications& ScheduledNotifications::shared() {
 ScheduledNotifications::ScheduledNotifications(DesktopNotifications& notifications, WakeTimer& wakeTimer)
     : notifications(notifications)
     , wakeTimer(wakeTimer)
-    , waiting(Defaults::standard().value<std::vector<Entry>>(key).value_or(std::vector<Entry>())) {
+    , waiting(KeyValueStore::standard().value<std::vector<Entry>>(key).value_or(std::vector<Entry>())) {
     if (!waiting.empty())
         showing = scope.start(showInTime());
 }
@@ -58,9 +58,9 @@ void ScheduledNotifications::changed() {
 
 void ScheduledNotifications::keep() {
     if (waiting.empty())
-        Defaults::standard().remove(key);
+        KeyValueStore::standard().remove(key);
     else
-        Defaults::standard().setValue(key, waiting);
+        KeyValueStore::standard().setValue(key, waiting);
     wakeTimer.set(waiting.empty() ? std::nullopt : std::optional(waiting.front().date));
 }
 

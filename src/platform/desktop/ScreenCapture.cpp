@@ -1,11 +1,11 @@
 #include "ScreenCapture.h"
 
-#include "Answer.h"
 #include "Clock.h"
 #include "DesktopFailure.h"
 #include "Files.h"
 #include "Portal.h"
 #include "ScreenRegion.h"
+#include "SharedPromise.h"
 #include "WaylandDesktop.h"
 #include "Worker.h"
 
@@ -23,7 +23,7 @@ namespace {
 }
 
 Task<QImage> captureX11() {
-    const Answer<QImage> answer;
+    const SharedPromise<QImage> answer;
     std::vector<std::unique_ptr<ScreenRegion>> regions;
     // Grab all screens before the first one is covered by a `ScreenRegion`.
     std::vector<std::pair<QScreen*, QPixmap>> pictures;

@@ -26,9 +26,9 @@ ScreenScale::ScreenScale() {
         return;
     resources = X11::atom("RESOURCE_MANAGER");
     // On some desktops, Qt notices the new scale itself. Give it a moment.
-    patience.setSingleShot(true);
-    patience.setInterval(300);
-    patience.callOnTimeout([this] { take(); });
+    timeoutTimer.setSingleShot(true);
+    timeoutTimer.setInterval(300);
+    timeoutTimer.callOnTimeout([this] { take(); });
     qGuiApp->installNativeEventFilter(this);
 }
 
@@ -38,7 +38,7 @@ bool ScreenScale::nativeEventFilter(const QByteArray&, void* message, qintptr*) 
         return false;
     const auto* const change = reinterpret_cast<const xcb_property_notify_event_t*>(event);
     if (change->window == X11::root() && change->atom == resources)
-        patience.start();
+        timeoutTimer.start();
     return false;
 }
 

@@ -14,5 +14,5 @@ private:
     void take();
 
     quint32 resources = 0;
-    QTimer patience;
+    QTimer timeoutTimer;
 };

@@ -161,7 +161,7 @@ SystemEvents& SystemEvents::shared() {
 }
 
 SystemEvents::SystemEvents()
-    : attended(true) {
+    : userPresent(true) {
     watchNetwork(this);
     connectTo(G_BUS_TYPE_SYSTEM, this, watchSleep);
     connectTo(G_BUS_TYPE_SYSTEM, this, watchSession);
@@ -180,8 +180,8 @@ void SystemEvents::setAway(const std::string& sign, bool isAway) {
 }
 
 void SystemEvents::update() {
-    attended = awaySigns.empty();
-    if (attended)
+    userPresent = awaySigns.empty();
+    if (userPresent)
         qApp->removeEventFilter(this);
     else
         qApp->installEventFilter(this);

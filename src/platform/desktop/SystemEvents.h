@@ -10,7 +10,7 @@ class SystemEvents : public QObject {
     Q_OBJECT
     /// Whether the person can see the screen: it is on, not locked, and not used by another user. The focus
     /// doesn't say that, because a window can keep it behind a lock screen.
-    DERIVED(bool, attended)
+    DERIVED(bool, userPresent)
 
 public:
     /// Starts watching when it is first called.

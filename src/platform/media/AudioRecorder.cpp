@@ -14,7 +14,7 @@ namespace {
 
 /// Returns the desktop's default microphone, or any other if there is no default.
 Task<QByteArray> findMicrophone() {
-    const Answer<SoundRoutes> answer;
+    const SharedPromise<SoundRoutes> answer;
     const SoundServer server(
         [answer](const std::optional<SoundRoutes>& routes) { answer.give(routes.value_or(SoundRoutes())); });
     const auto routes = co_await answer;
@@ -63,8 +63,8 @@ Task<> AudioRecorder::start(QString path) {
         if (begun.isGiven())
             co_await begun;
         pipeline = std::make_unique<Pipeline>(
-            [microphone, path](const Pipeline::Tell&) { return makeRecorder(microphone, path); },
-            [this](const PipelineNews& news) { receive(news); });
+            [microphone, path](const Pipeline::EventHandler&) { return makeRecorder(microphone, path); },
+            [this](const PipelineEvent& event) { receive(event); });
         pipeline->setState(GST_STATE_PLAYING);
         // Wait until GStreamer has started before the timeout begins. The very first start takes long.
         co_await pipeline->times();
@@ -125,25 +125,25 @@ void AudioRecorder::discard() {
     pipeline.reset();
 }
 
-void AudioRecorder::receive(const PipelineNews& news) {
-    switch (news.kind) {
-    case PipelineNews::Level:
-        length += news.seconds;
+void AudioRecorder::receive(const PipelineEvent& event) {
+    switch (event.kind) {
+    case PipelineEvent::Level:
+        length += event.seconds;
         begun.give({});
         if (!recording)
             break;
         expectSoundWithin(1s);
-        Q_EMIT levelMeasured(news.decibels);
+        Q_EMIT levelMeasured(event.decibels);
         break;
-    case PipelineNews::Failed:
-        cannotWrite = cannotWrite || news.cannotWrite;
+    case PipelineEvent::Failed:
+        cannotWrite = cannotWrite || event.cannotWrite;
         interrupt();
         break;
-    case PipelineNews::Ended:
+    case PipelineEvent::Ended:
         ended.give({});
         break;
-    case PipelineNews::Ready:
-    case PipelineNews::Picture:
+    case PipelineEvent::Ready:
+    case PipelineEvent::Picture:
         break;
     }
 }

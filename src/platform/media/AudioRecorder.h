@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Answer.h"
 #include "Clock.h"
 #include "Files.h"
+#include "SharedPromise.h"
 
 #include <QObject>
 
 class Pipeline;
-struct PipelineNews;
+struct PipelineEvent;
 
 /// Records the microphone to a file: AAC in MPEG-4, 44.1 kHz, mono, 64 kbit/s. If the program is killed, only
 /// the last two seconds are missing in the file.
@@ -38,7 +38,7 @@ Q_SIGNALS:
     void interrupted();
 
 private:
-    void receive(const PipelineNews& news);
+    void receive(const PipelineEvent& event);
     void interrupt();
     FileFailure writingFailure() const;
     /// Interrupts the recording if no sound arrives in this time. An unplugged microphone causes no error:
@@ -50,8 +50,8 @@ private:
     bool recording = false;
     bool cannotWrite = false;
     double length = 0;
-    Answer<std::monostate> begun;
-    Answer<std::monostate> ended;
+    SharedPromise<std::monostate> begun;
+    SharedPromise<std::monostate> ended;
     RunningTask waiting;
     TaskScope scope;
 };

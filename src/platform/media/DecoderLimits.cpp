@@ -6,7 +6,7 @@ namespace {
 
 /// The maximum number of pixels in a video, and of bytes for one of its colours. Videos in 8K have 35 million
 /// pixels, and those in 5K up to 25 million, with two bytes for each colour.
-constexpr int mostPixels = 50'000'000;
+constexpr int maxPixels = 50'000'000;
 
 bool has(GstElement* element, const char* property) {
     return g_object_class_find_property(G_OBJECT_GET_CLASS(element), property);
@@ -42,7 +42,7 @@ void refuseGigantic(GstStructure* format) {
     int width = 0, height = 0;
     gst.structure_get_int(format, "width", &width);
     gst.structure_get_int(format, "height", &height);
-    if (qint64(width) * height > mostPixels)
+    if (qint64(width) * height > maxPixels)
         gst.structure_set_name(format, "video/x-gigantic");
 }
 
@@ -63,7 +63,7 @@ void limit(GstBin*, GstBin*, GstElement* element, gpointer) {
 void limitMemoryOfLibav() {
     static const auto limit =
         reinterpret_cast<void (*)(size_t)>(functionOf("avutil", "av_max_alloc", /* its version */ 57));
-    limit(mostPixels);
+    limit(maxPixels);
 }
 
 } // namespace

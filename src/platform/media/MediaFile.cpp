@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr auto patience = std::chrono::seconds(5);
+constexpr auto timeout = std::chrono::seconds(5);
 
 } // namespace
 
@@ -41,7 +41,7 @@ double MediaFile::duration() const {
 }
 
 SamplePointer MediaFile::pull(const char* signal) const {
-    const QDeadlineTimer deadline(patience);
+    const QDeadlineTimer deadline(timeout);
     while (!deadline.hasExpired() && !isCancelled) {
         GstSample* sample = nullptr;
         g_signal_emit_by_name(end.get(), signal, 20 * GST_MSECOND, &sample);

@@ -1,7 +1,7 @@
 #include "MediaFiles.h"
 
-#include "ConfinedPicture.h"
 #include "MediaFailure.h"
+#include "SandboxedPicture.h"
 #include "Worker.h"
 
 #include <QFile>
@@ -16,18 +16,19 @@ QThreadPool& readers() {
 }
 
 /// Decodes the file in the sandboxed program.
-VideoPoster decode(const QString& path, const PictureQuestion& question) {
+VideoPoster decode(const QString& path, const PictureRequest& question) {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         throw MediaFailure(file.errorString());
-    PictureAnswer answer;
-    const auto picture = ConfinedPicture(file.handle(), ConfinedPicture::Kind::video).read(question, answer);
+    PictureReply answer;
+    const auto picture =
+        SandboxedPicture(file.handle(), SandboxedPicture::Kind::video).read(question, answer);
     if (picture.isNull())
         throw MediaFailure(QStringLiteral("The file contains nothing of this kind."));
     return {picture, std::max(0, answer.number) / 1000.0};
 }
 
-Task<VideoPoster> decodeInTurn(QString path, PictureQuestion question) {
+Task<VideoPoster> decodeInTurn(QString path, PictureRequest question) {
     struct Cancellation {
         std::shared_ptr<std::atomic_bool> flag = std::make_shared<std::atomic_bool>();
         ~Cancellation() { *flag = true; }
@@ -42,11 +43,11 @@ Task<VideoPoster> decodeInTurn(QString path, PictureQuestion question) {
 } // namespace
 
 Task<VideoPoster> readPoster(QString path) {
-    return decodeInTurn(std::move(path), {.what = PictureQuestion::still, .room = {720, 720}});
+    return decodeInTurn(std::move(path), {.what = PictureRequest::still, .room = {720, 720}});
 }
 
 Task<SoundSummary> readSound(QString path) {
-    const auto sound = co_await decodeInTurn(std::move(path), {.what = PictureQuestion::sound});
+    const auto sound = co_await decodeInTurn(std::move(path), {.what = PictureRequest::sound});
     SoundSummary summary{.duration = sound.duration};
     for (int fortieth = 0; fortieth < sound.picture.width(); ++fortieth)
         summary.levels.push_back(qGray(sound.picture.pixel(fortieth, 0)) / 255.0);
@@ -54,5 +55,5 @@ Task<SoundSummary> readSound(QString path) {
 }
 
 Task<double> checkSound(QString path) {
-    co_return (co_await decodeInTurn(std::move(path), {.what = PictureQuestion::soundStart})).duration;
+    co_return (co_await decodeInTurn(std::move(path), {.what = PictureRequest::soundStart})).duration;
 }

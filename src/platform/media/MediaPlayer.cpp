@@ -67,7 +67,7 @@ Task<> MediaPlayer::open() {
     seeking = true;
     pipeline = std::make_unique<Pipeline>(
         [address = QUrl::fromLocalFile(file).toEncoded(), frames = frames,
-         loudspeaker = MediaDevices::current().loudspeaker](const Pipeline::Tell& tell) {
+         loudspeaker = MediaDevices::current().loudspeaker](const Pipeline::EventHandler& tell) {
             auto player = makeElement("playbin");
             gst.util_set_object_arg(G_OBJECT(player.get()), "flags",
                                     frames ? "video+audio+soft-volume" : "audio+soft-volume");
@@ -80,7 +80,7 @@ Task<> MediaPlayer::open() {
             limitDecoders(player);
             return player;
         },
-        [this](const PipelineNews& news) { receive(news); });
+        [this](const PipelineEvent& event) { receive(event); });
     setVolume();
     play();
     // Damaged files can block the pipeline forever. Start the timeout after GStreamer has started, which
@@ -91,16 +91,16 @@ Task<> MediaPlayer::open() {
         fail();
 }
 
-void MediaPlayer::receive(const PipelineNews& news) {
-    switch (news.kind) {
-    case PipelineNews::Ready:
+void MediaPlayer::receive(const PipelineEvent& event) {
+    switch (event.kind) {
+    case PipelineEvent::Ready:
         seeking = false;
         if (target)
             startSeek();
         else
             follow();
         break;
-    case PipelineNews::Ended:
+    case PipelineEvent::Ended:
         // During a seek, this is the end of what was played before.
         if (seeking)
             break;
@@ -109,13 +109,13 @@ void MediaPlayer::receive(const PipelineNews& news) {
         position = duration.value();
         Q_EMIT ended();
         break;
-    case PipelineNews::Failed:
+    case PipelineEvent::Failed:
         fail();
         break;
-    case PipelineNews::Picture:
+    case PipelineEvent::Picture:
         Q_EMIT pictureChanged();
         break;
-    case PipelineNews::Level:
+    case PipelineEvent::Level:
         break;
     }
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Answer.h"
 #include "Observed.h"
+#include "SharedPromise.h"
 #include "VideoSource.h"
 
 class Pipeline;
 class VideoFrames;
-struct PipelineNews;
+struct PipelineEvent;
 
 /// Plays a local sound or video file. Any number of players can play at the same time.
 class MediaPlayer : public VideoSource {
@@ -43,7 +43,7 @@ Q_SIGNALS:
 private:
     void close();
     Task<> open();
-    void receive(const PipelineNews& news);
+    void receive(const PipelineEvent& event);
     void fail();
     void play();
     void setVolume();

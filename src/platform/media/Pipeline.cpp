@@ -17,14 +17,14 @@ bool isAboutWriting(GstMessage* failure) {
     return isIt;
 }
 
-std::optional<PipelineNews> newsOf(GstMessage* message) {
+std::optional<PipelineEvent> eventOf(GstMessage* message) {
     switch (GST_MESSAGE_TYPE(message)) {
     case GST_MESSAGE_ASYNC_DONE:
-        return PipelineNews{.kind = PipelineNews::Ready};
+        return PipelineEvent{.kind = PipelineEvent::Ready};
     case GST_MESSAGE_EOS:
-        return PipelineNews{.kind = PipelineNews::Ended};
+        return PipelineEvent{.kind = PipelineEvent::Ended};
     case GST_MESSAGE_ERROR:
-        return PipelineNews{.kind = PipelineNews::Failed, .cannotWrite = isAboutWriting(message)};
+        return PipelineEvent{.kind = PipelineEvent::Failed, .cannotWrite = isAboutWriting(message)};
     case GST_MESSAGE_ELEMENT:
         break;
     default:
@@ -33,7 +33,7 @@ std::optional<PipelineNews> newsOf(GstMessage* message) {
     const auto* structure = gst.message_get_structure(message);
     if (!structure || !gst.structure_has_name(structure, "level"))
         return {};
-    PipelineNews level{.kind = PipelineNews::Level};
+    PipelineEvent level{.kind = PipelineEvent::Level};
     GstClockTime length = 0;
     if (gst.structure_get_clock_time(structure, "duration", &length))
         level.seconds = double(length) / GST_SECOND;
@@ -48,7 +48,7 @@ std::optional<PipelineNews> newsOf(GstMessage* message) {
 
 struct BusReceiver {
     GstElement* pipeline;
-    Pipeline::Tell tell;
+    Pipeline::EventHandler tell;
 };
 
 GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer data) {
@@ -60,8 +60,8 @@ GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer data) {
             pipeline,
             [](GstElement* pipeline, gpointer) { gst.bin_recalculate_latency(GST_BIN_CAST(pipeline)); },
             nullptr, nullptr);
-    if (const auto news = newsOf(message))
-        tell(*news);
+    if (const auto event = eventOf(message))
+        tell(*event);
     gst.mini_object_unref(GST_MINI_OBJECT_CAST(message));
     return GST_BUS_DROP;
 }
@@ -73,14 +73,14 @@ struct Pipeline::Line {
     Worker worker;
 };
 
-Pipeline::Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell receive)
+Pipeline::Pipeline(std::function<ElementPointer(const EventHandler& tell)> make, EventHandler receive)
     : line(std::make_shared<Line>())
-    , receiver(std::make_shared<Tell>(std::move(receive))) {
-    const Tell tell = [receiver = receiver](PipelineNews news) {
-        onMain([receiver, news] {
+    , receiver(std::make_shared<EventHandler>(std::move(receive))) {
+    const EventHandler tell = [receiver = receiver](PipelineEvent event) {
+        onMain([receiver, event] {
             // Copy the function, because it may delete this pipeline.
             if (const auto receive = *receiver)
-                receive(news);
+                receive(event);
         });
     };
     line->worker.post([line = line.get(), make = std::move(make), tell] {
@@ -92,7 +92,7 @@ Pipeline::Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell re
                                      [](gpointer receiver) { delete static_cast<BusReceiver*>(receiver); });
             gst.object_unref(bus);
         } catch (const MediaFailure&) {
-            tell({.kind = PipelineNews::Failed});
+            tell({.kind = PipelineEvent::Failed});
         }
     });
 }
@@ -127,7 +127,7 @@ void Pipeline::seek(double seconds) {
         if (!gst.element_seek_simple(element, GST_FORMAT_TIME, flags, gint64(seconds * GST_SECOND)))
             onMain([receiver] {
                 if (const auto receive = *receiver)
-                    receive({.kind = PipelineNews::Ready});
+                    receive({.kind = PipelineEvent::Ready});
             });
     });
 }

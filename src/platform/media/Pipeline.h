@@ -3,7 +3,7 @@
 #include "GStreamer.h"
 #include "Worker.h"
 
-struct PipelineNews {
+struct PipelineEvent {
     enum Kind {
         /// The first picture or sound is available, at the start and after each seek.
         Ready,
@@ -27,7 +27,7 @@ struct PipelineNews {
 class Pipeline {
 public:
     /// Can be called on any thread.
-    using Tell = std::function<void(PipelineNews)>;
+    using EventHandler = std::function<void(PipelineEvent)>;
     struct Times {
         std::optional<double> position;
         std::optional<double> duration;
@@ -35,7 +35,7 @@ public:
 
     /// `make` runs on that thread. If it throws, the pipeline has failed. `receive` is called on the main
     /// thread, and never after this object has been deleted.
-    Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell receive);
+    Pipeline(std::function<ElementPointer(const EventHandler& tell)> make, EventHandler receive);
     /// Returns immediately. Devices and files are closed in the background.
     ~Pipeline();
     Pipeline(const Pipeline&) = delete;
@@ -52,5 +52,5 @@ public:
 private:
     struct Line;
     std::shared_ptr<Line> line;
-    std::shared_ptr<Tell> receiver;
+    std::shared_ptr<EventHandler> receiver;
 };

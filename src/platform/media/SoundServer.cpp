@@ -58,7 +58,7 @@ const Pulse& pulse() {
 /// on the thread of the loop.
 struct SoundServer::Line {
     /// Can be called on any thread.
-    Tell tell;
+    EventHandler tell;
     Worker worker;
     pa_threaded_mainloop* loop = nullptr;
     pa_context* context = nullptr;
@@ -66,7 +66,7 @@ struct SoundServer::Line {
     bool isReading = false;
     bool hasChanged = false;
     /// Choices that the server hasn't confirmed yet, in their order.
-    std::vector<Answer<bool>> chosen;
+    std::vector<SharedPromise<bool>> chosen;
 
     void open();
     void close();
@@ -76,7 +76,7 @@ struct SoundServer::Line {
     void read();
     void finishReading();
     void confirm(bool done);
-    void choose(const QByteArray& id, bool input, const Answer<bool>& answer);
+    void choose(const QByteArray& id, bool input, const SharedPromise<bool>& answer);
 };
 
 void SoundServer::Line::open() {
@@ -190,7 +190,7 @@ void SoundServer::Line::finishReading() {
     tell(found);
 }
 
-void SoundServer::Line::choose(const QByteArray& id, bool input, const Answer<bool>& answer) {
+void SoundServer::Line::choose(const QByteArray& id, bool input, const SharedPromise<bool>& answer) {
     if (!loop)
         return onMain([answer] { answer.give(false); });
     const pa_context_success_cb_t confirmed = [](pa_context*, int success, void* line) {
@@ -212,7 +212,7 @@ void SoundServer::Line::confirm(bool done) {
     chosen.erase(chosen.begin());
 }
 
-SoundServer::SoundServer(Tell tell)
+SoundServer::SoundServer(EventHandler tell)
     : line(std::make_shared<Line>())
     , tell(std::move(tell))
     , receiver(std::make_shared<SoundServer*>(this)) {
@@ -254,7 +254,7 @@ Task<> SoundServer::choose(QString id, bool input) {
 }
 
 Task<> SoundServer::choose(std::shared_ptr<Line> line, QString id, bool input) {
-    const Answer<bool> answer;
+    const SharedPromise<bool> answer;
     line->worker.post(
         [line = line.get(), id = id.toUtf8(), input, answer] { line->choose(id, input, answer); });
     if (!co_await answer)

@@ -30,9 +30,9 @@ class SoundServer {
 public:
     /// Called on the main thread when something has changed, and without routes if the server can't be
     /// reached.
-    using Tell = std::function<void(std::optional<SoundRoutes>)>;
+    using EventHandler = std::function<void(std::optional<SoundRoutes>)>;
 
-    explicit SoundServer(Tell tell);
+    explicit SoundServer(EventHandler tell);
     /// Returns immediately.
     ~SoundServer();
     SoundServer(const SoundServer&) = delete;
@@ -46,7 +46,7 @@ private:
     void receive(const std::optional<SoundRoutes>& routes);
 
     std::shared_ptr<Line> line;
-    const Tell tell;
+    const EventHandler tell;
     const std::shared_ptr<SoundServer*> receiver;
     /// The next attempt to connect.
     RunningTask retrying;

@@ -6,17 +6,18 @@ QImage VideoFrames::newest() const {
     return picture;
 }
 
-void VideoFrames::put(QImage newPicture, const Pipeline::Tell& tell) {
+void VideoFrames::put(QImage newPicture, const Pipeline::EventHandler& tell) {
     {
         const QMutexLocker lock(&mutex);
         picture.swap(newPicture);
         if (std::exchange(isTold, true))
             return;
     }
-    tell({.kind = PipelineNews::Picture});
+    tell({.kind = PipelineEvent::Picture});
 }
 
-ElementPointer VideoFrames::makeSink(const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell) {
+ElementPointer VideoFrames::makeSink(const std::shared_ptr<VideoFrames>& frames,
+                                     const Pipeline::EventHandler& tell) {
     // Phones store videos sideways, together with the rotation.
     auto sink = makeBin("videoflip video-direction=auto ! videoconvertscale ! "
                         "video/x-raw,format=BGRx,pixel-aspect-ratio=1/1 ! appsink name=frames max-buffers=2");

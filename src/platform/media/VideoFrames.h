@@ -11,10 +11,11 @@ public:
 
     /// Creates the last element of a video pipeline. `tell` is called for a new picture, and not again before
     /// `newest` has returned it.
-    static ElementPointer makeSink(const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell);
+    static ElementPointer makeSink(const std::shared_ptr<VideoFrames>& frames,
+                                   const Pipeline::EventHandler& tell);
 
 private:
-    void put(QImage picture, const Pipeline::Tell& tell);
+    void put(QImage picture, const Pipeline::EventHandler& tell);
 
     mutable QMutex mutex;
     mutable bool isTold = false;

@@ -2,11 +2,10 @@
 
 #include <QPainter>
 
-QImage greyPicture(const QImage& picture, int mostPixels) {
-    const bool isLarge = std::max(picture.width(), picture.height()) > mostPixels;
-    auto small = isLarge
-                     ? picture.scaled(mostPixels, mostPixels, Qt::KeepAspectRatio, Qt::SmoothTransformation)
-                     : picture;
+QImage greyPicture(const QImage& picture, int maxPixels) {
+    const bool isLarge = std::max(picture.width(), picture.height()) > maxPixels;
+    auto small = isLarge ? picture.scaled(maxPixels, maxPixels, Qt::KeepAspectRatio, Qt::SmoothTransformation)
+                         : picture;
     if (small.hasAlphaChannel()) {
         QImage paper(small.size(), QImage::Format_RGB32);
         paper.fill(Qt::white);

@@ -42,7 +42,7 @@ private:
     void go(const QString& folder) {
         // The maximum number of folders that are watched for changes. The system's limit is shared by all
         // programs.
-        constexpr qsizetype mostFolders = 500;
+        constexpr qsizetype maxFolders = 500;
         if (!QFileInfo(folder).isDir())
             return;
         found.folders << folder;
@@ -52,7 +52,7 @@ private:
             const auto entry = entries.nextFileInfo();
             if (!entry.isDir())
                 take(entry);
-            else if (found.folders.size() < mostFolders)
+            else if (found.folders.size() < maxFolders)
                 found.folders << entry.filePath();
         }
     }

@@ -12,11 +12,11 @@ namespace {
 
 QByteArray prepared(const QImage& photo) {
     // Screenshots of large screens need this size, because they contain small letters.
-    constexpr int mostPixels = 4096;
+    constexpr int maxPixels = 4096;
     QByteArray png;
     QBuffer buffer(&png);
     // Use a low compression, because the picture is only passed to another program.
-    greyPicture(photo, mostPixels).save(&buffer, "PNG", 90);
+    greyPicture(photo, maxPixels).save(&buffer, "PNG", 90);
     return png;
 }
 
@@ -55,7 +55,7 @@ public:
 private:
     void take(const QStringList& fields) {
         // Below this confidence, the words are usually patterns of walls or leaves.
-        constexpr double leastConfidence = 40;
+        constexpr double minConfidence = 40;
         if (fields.size() < 12)
             return;
         const QRectF place(fields[6].toDouble(), fields[7].toDouble(), fields[8].toDouble(),
@@ -63,7 +63,7 @@ private:
         if (fields[0] == u"1")
             page = place.size();
         const auto text = fields[11].trimmed();
-        if (fields[0] != u"5" || text.isEmpty() || fields[10].toDouble() < leastConfidence || page.isEmpty())
+        if (fields[0] != u"5" || text.isEmpty() || fields[10].toDouble() < minConfidence || page.isEmpty())
             return;
         const auto line = fields.mid(1, 4);
         words.push_back({.text = text,

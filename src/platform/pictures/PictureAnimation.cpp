@@ -3,7 +3,7 @@
 namespace {
 
 /// Larger pictures aren't animated, because each frame is painted completely, many times a second.
-constexpr qint64 mostMovingPixels = 4'000'000;
+constexpr qint64 maxMovingPixels = 4'000'000;
 
 } // namespace
 
@@ -16,7 +16,7 @@ std::shared_ptr<PictureAnimation> PictureAnimation::open(const QString& file, co
     const auto& reader = animation->reader;
     const auto size = reader.size();
     const bool moves = reader.format() != PictureFormat::heif && !size.isEmpty() &&
-                       qint64(size.width()) * size.height() <= mostMovingPixels && reader.count() > 1;
+                       qint64(size.width()) * size.height() <= maxMovingPixels && reader.count() > 1;
     return moves ? animation : nullptr;
 }
 

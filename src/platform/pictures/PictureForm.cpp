@@ -34,7 +34,7 @@ std::optional<QColor> groundOf(const QImage& picture) {
 
 } // namespace
 
-QImage onGround(const QImage& picture) {
+QImage onOpaqueBackground(const QImage& picture) {
     const auto ground = picture.hasAlphaChannel() ? groundOf(picture) : std::nullopt;
     if (!ground)
         return picture;
@@ -47,7 +47,7 @@ QImage onGround(const QImage& picture) {
 QImage shaped(const QImage& original, const PictureForm& form) {
     if (original.isNull())
         return {};
-    const auto picture = form.grounded ? onGround(original) : original;
+    const auto picture = form.grounded ? onOpaqueBackground(original) : original;
     QImage shaped(form.size, QImage::Format_ARGB32_Premultiplied);
     shaped.fill(Qt::transparent);
     QPainter painter(&shaped);

@@ -9,14 +9,14 @@ class PictureReader;
 struct PictureForm {
     QSize size;
     int radius = 0;
-    /// See `onGround`.
+    /// See `onOpaqueBackground`.
     bool grounded = false;
     bool operator==(const PictureForm&) const = default;
 };
 
 /// Adds a background to writing or drawings on a transparent one, so that they are readable everywhere. It is
 /// white, or black if the writing is white. Returns other pictures unchanged.
-QImage onGround(const QImage& picture);
+QImage onOpaqueBackground(const QImage& picture);
 
 /// Returns null if there is no picture.
 QImage shaped(const QImage& picture, const PictureForm& form);

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr size_t mostFiles = 2;
+constexpr size_t maxFiles = 2;
 
 } // namespace
 
 bool sendWith(std::initializer_list<int> files, int connection, const void* message, size_t size) {
-    alignas(cmsghdr) char space[CMSG_SPACE(mostFiles * sizeof(int))] = {};
+    alignas(cmsghdr) char space[CMSG_SPACE(maxFiles * sizeof(int))] = {};
     iovec content{.iov_base = const_cast<void*>(message), .iov_len = size};
     msghdr header{.msg_iov = &content, .msg_iovlen = 1};
     if (files.size() > 0) {
@@ -27,7 +27,7 @@ bool sendWith(std::initializer_list<int> files, int connection, const void* mess
 }
 
 bool receiveWith(std::span<int> files, int connection, void* message, size_t size) {
-    alignas(cmsghdr) char space[CMSG_SPACE(mostFiles * sizeof(int))];
+    alignas(cmsghdr) char space[CMSG_SPACE(maxFiles * sizeof(int))];
     iovec content{.iov_base = message, .iov_len = size};
     msghdr header{.msg_iov = &content,
                   .msg_iovlen = 1,

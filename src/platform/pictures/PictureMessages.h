@@ -4,15 +4,15 @@
 #include <initializer_list>
 #include <span>
 
-// The messages between `ConfinedPicture` and the program that decodes pictures, `page/picture.cpp`.
+// The messages between `SandboxedPicture` and the program that decodes pictures, `sandbox/picture.cpp`.
 
 /// Larger pictures aren't decoded. Phones take photos of 48 million pixels, and some cameras larger ones.
-constexpr qint64 mostPicturePixels = 75'000'000;
+constexpr qint64 maxPicturePixels = 75'000'000;
 
 /// A question about a file, which is only sent with the first question about it. After the last one, `none`
 /// closes the file and has no answer. An open file would keep its disk space after it is deleted, and prevent
 /// ejecting its drive.
-struct PictureQuestion {
+struct PictureRequest {
     enum What : qint32 { none, size, count, picture, nextFrame, still, sound, soundStart };
     What what = size;
     /// The size that the picture should fit into, or fill if `fills` is true. If it is empty, the picture
@@ -23,7 +23,7 @@ struct PictureQuestion {
 
 /// The answer to a question. The pixels of a picture are in the shared memory that was sent with the
 /// connection, with four bytes each.
-struct PictureAnswer {
+struct PictureReply {
     /// The size of the requested picture, and that of the original in the file.
     QSize size, whole;
     qint32 isClear = false;

@@ -1,7 +1,7 @@
 #include "PictureReader.h"
 
-#include "ConfinedPicture.h"
 #include "PictureEnd.h"
+#include "SandboxedPicture.h"
 
 #include <QCache>
 #include <array>
@@ -76,9 +76,9 @@ void PictureReader::open(int handle) {
     kind = pictureFormat(file.read(16));
 }
 
-ConfinedPicture& PictureReader::decoder() const {
+SandboxedPicture& PictureReader::decoder() const {
     if (!opened)
-        opened = std::make_unique<ConfinedPicture>(file.handle());
+        opened = std::make_unique<SandboxedPicture>(file.handle());
     return *opened;
 }
 
@@ -92,7 +92,7 @@ QSize PictureReader::size() const {
         return {};
     auto size = KnownSizes::shared().of(state);
     if (size.isEmpty()) {
-        size = decoder().ask({.what = PictureQuestion::size}).size;
+        size = decoder().ask({.what = PictureRequest::size}).size;
         KnownSizes::shared().keep(state, size);
     }
     return size;
@@ -101,10 +101,10 @@ QSize PictureReader::size() const {
 int PictureReader::count() const {
     if (!kind || kind == PictureFormat::jpeg)
         return kind ? 1 : 0;
-    return decoder().ask({.what = PictureQuestion::count}).number;
+    return decoder().ask({.what = PictureRequest::count}).number;
 }
 
-QImage PictureReader::read(const PictureQuestion& question, PictureAnswer& answer) const {
+QImage PictureReader::read(const PictureRequest& question, PictureReply& answer) const {
     if (!kind)
         return {};
     auto picture = decoder().read(question, answer);
@@ -113,13 +113,13 @@ QImage PictureReader::read(const PictureQuestion& question, PictureAnswer& answe
 }
 
 QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
-    PictureAnswer answer;
-    return read({PictureQuestion::picture, room, mode == Qt::KeepAspectRatioByExpanding}, answer);
+    PictureReply answer;
+    return read({PictureRequest::picture, room, mode == Qt::KeepAspectRatioByExpanding}, answer);
 }
 
 PictureReader::Frame PictureReader::next(const QSize& room) const {
-    PictureAnswer answer;
-    auto picture = read({PictureQuestion::nextFrame, room, true}, answer);
+    PictureReply answer;
+    auto picture = read({PictureRequest::nextFrame, room, true}, answer);
     return {std::move(picture), std::chrono::milliseconds(answer.number)};
 }
 

@@ -7,12 +7,12 @@
 #include <chrono>
 #include <memory>
 
-class ConfinedPicture;
-struct PictureAnswer;
-struct PictureQuestion;
+struct PictureReply;
+struct PictureRequest;
+class SandboxedPicture;
 
 /// Reads a picture from an untrusted source, such as a photo in a chat, a profile picture or a dropped file.
-/// A sandboxed program decodes it, with limits for time and memory: see `ConfinedPicture`. Reading is slow,
+/// A sandboxed program decodes it, with limits for time and memory: see `SandboxedPicture`. Reading is slow,
 /// so use `onPictureThread`.
 class PictureReader {
 public:
@@ -49,12 +49,12 @@ public:
 
 private:
     void open(int handle);
-    ConfinedPicture& decoder() const;
-    QImage read(const PictureQuestion& question, PictureAnswer& answer) const;
+    SandboxedPicture& decoder() const;
+    QImage read(const PictureRequest& question, PictureReply& answer) const;
 
     mutable QFile file;
     std::optional<PictureFormat> kind;
     /// Identifies the current version of the file.
     QByteArray state;
-    mutable std::unique_ptr<ConfinedPicture> opened;
+    mutable std::unique_ptr<SandboxedPicture> opened;
 };

@@ -10,8 +10,8 @@ namespace {
 
 QStringList read(const QImage& picture) {
     // Codes in larger photos can still be found at this size, but rotated ones can't at a smaller size.
-    constexpr int mostPixels = 3072;
-    const auto grey = greyPicture(picture, mostPixels);
+    constexpr int maxPixels = 3072;
+    const auto grey = greyPicture(picture, maxPixels);
     if (grey.isNull())
         return {};
     const ZXing::ImageView view(grey.constBits(), grey.width(), grey.height(), ZXing::ImageFormat::Lum,

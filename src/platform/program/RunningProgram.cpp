@@ -14,7 +14,7 @@
 namespace {
 
 /// Programs that write more have gone wrong, and would fill the memory.
-constexpr qint64 mostOutput = 16 << 20;
+constexpr qint64 maxOutput = 16 << 20;
 /// The time between SIGTERM and SIGKILL.
 constexpr auto grace = 2s;
 
@@ -27,8 +27,8 @@ QString ProgramFailure::description() const {
 /// Deletes itself after the program has ended.
 class RunningProgram::Process : public QObject {
 public:
-    Process(Answer<QByteArray> output, const ProgramCall& call)
-        : QObject(call.outlivesUs ? nullptr : qApp)
+    Process(SharedPromise<QByteArray> output, const ProgramCall& call)
+        : QObject(call.detached ? nullptr : qApp)
         , output(std::move(output))
         , keeps(call.keeps) {
         prepare(call);
@@ -38,7 +38,7 @@ public:
                 fail(ProgramFailure::Reason::notStarted);
         });
         connect(&process, &QProcess::readyReadStandardOutput, this, [this] {
-            if (process.bytesAvailable() > mostOutput)
+            if (process.bytesAvailable() > maxOutput)
                 end(ProgramFailure::Reason::flooded);
         });
         process.start(call.program, call.arguments);
@@ -82,12 +82,12 @@ private:
         process.setStandardErrorFile(QProcess::nullDevice());
         if (call.input.isEmpty())
             process.setStandardInputFile(QProcess::nullDevice());
-        process.setChildProcessModifier([outlivesUs = call.outlivesUs] {
+        process.setChildProcessModifier([detached = call.detached] {
             // Don't pass on other files that this program has inherited. The reader of an inherited pipe, for
             // example, would wait until the other program ends, too.
             ::close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
             // Ctrl+C in a terminal reaches all processes of the session.
-            if (outlivesUs)
+            if (detached)
                 ::setsid();
             else
                 ::prctl(PR_SET_PDEATHSIG, SIGTERM);
@@ -113,7 +113,7 @@ private:
         deleteLater();
     }
 
-    const Answer<QByteArray> output;
+    const SharedPromise<QByteArray> output;
     std::shared_ptr<const void> keeps;
     std::optional<ProgramFailure::Reason> reason;
     QProcess process;
@@ -133,7 +133,7 @@ Task<QByteArray> runProgram(ProgramCall call) {
     const RunningProgram program(call);
     // Also end the program when the task is destroyed before it has finished.
     const auto left = qScopeGuard([&] {
-        if (!call.outlivesUs)
+        if (!call.detached)
             program.end();
     });
     try {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Answer.h"
 #include "Failure.h"
+#include "SharedPromise.h"
 
 #include <QPointer>
 #include <QProcessEnvironment>
@@ -35,7 +35,7 @@ struct ProgramCall {
     QByteArray input;
     std::chrono::seconds timeout;
     /// Whether the program continues when this one ends. Otherwise, it is ended, too.
-    bool outlivesUs = false;
+    bool detached = false;
     /// Released when the program has really ended: for example, the temporary folder that it uses.
     std::shared_ptr<const void> keeps;
 };
@@ -49,7 +49,7 @@ public:
     void end() const;
 
     /// The complete output, once the program has ended with status 0.
-    const Answer<QByteArray> output;
+    const SharedPromise<QByteArray> output;
 
 private:
     class Process;

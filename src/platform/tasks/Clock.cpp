@@ -104,12 +104,12 @@ void Sleep::begin() {
 ManualClock::ManualClock()
     : previous(std::exchange(currentClock(), this))
     , start(QDate(2026, 6, 1), QTime(12, 0), Qt::UTC) {
-    renewToday();
+    updateToday();
 }
 
 ManualClock::~ManualClock() {
     currentClock() = previous;
-    renewToday();
+    updateToday();
 }
 
 QDateTime ManualClock::dateTime() const {
@@ -119,7 +119,7 @@ QDateTime ManualClock::dateTime() const {
 
 void ManualClock::setDateTime(const QDateTime& date) {
     start = start.addMSecs(dateTime().msecsTo(date));
-    dateWasSet();
+    notifyClockChanged();
 }
 
 void ManualClock::advance(duration span) {
@@ -131,5 +131,5 @@ void ManualClock::advance(duration span) {
         runReadyTasks();
     }
     present = end;
-    renewToday();
+    updateToday();
 }

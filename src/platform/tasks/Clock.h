@@ -44,7 +44,7 @@ private:
     quint64 lastNumber = 0;
 };
 
-class Sleep final : public Wait {
+class Sleep final : public Awaitable {
 public:
     explicit Sleep(Clock::time_point due)
         : due(due) {}

@@ -51,7 +51,7 @@ private:
 };
 
 /// A QProperty whose bindings may read any number of values. For what is calculated from a whole list, use a
-/// `Follower` instead: a binding is evaluated for every single change.
+/// `DeferredObserver` instead: a binding is evaluated for every single change.
 template <class Value>
 class ObservedValue : public QProperty<Value> {
 public:

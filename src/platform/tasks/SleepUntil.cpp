@@ -9,7 +9,7 @@ namespace {
 
 /// Ends when the date may have been reached: after the time that remains now, or when the clock has been set.
 /// The caller has to check the date again.
-class DateSleep final : public Wait {
+class DateSleep final : public Awaitable {
 public:
     explicit DateSleep(const QDateTime& date)
         : clock(Clock::current())
@@ -28,7 +28,7 @@ public:
 
 private:
     void begin() override {
-        renewToday();
+        updateToday();
         open().insert(this);
         // Dates in the far future would overflow the clock.
         alarm =
@@ -47,8 +47,8 @@ Task<> sleepUntil(QDateTime date) {
         co_await DateSleep(date);
 }
 
-void dateWasSet() {
-    renewToday();
+void notifyClockChanged() {
+    updateToday();
     for (auto* const sleep : DateSleep::open())
         sleep->wake();
 }

@@ -9,4 +9,4 @@ Task<> sleepUntil(QDateTime date);
 
 /// Updates `today`, `localZone` and all running calls of `sleepUntil` after the clock or the time zone has
 /// been set. Only tests have to call it themselves.
-void dateWasSet();
+void notifyClockChanged();

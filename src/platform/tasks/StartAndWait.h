@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Answer.h"
+#include "SharedPromise.h"
 
 /// Runs work in a scope and waits for it. Cancelling the waiting task doesn't cancel the work, which belongs
 /// to the scope.
 template <std::invocable Work>
 Task<> startAndWait(TaskScope& scope, Work work) {
-    const Answer<std::monostate> done;
+    const SharedPromise<std::monostate> done;
     scope.start([work = std::move(work), done]() mutable -> Task<> {
         try {
             co_await work();

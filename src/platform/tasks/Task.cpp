@@ -105,12 +105,12 @@ void checkCancelled() {
         throw Cancelled();
 }
 
-Wait::~Wait() {
+Awaitable::~Awaitable() {
     if (strand && strand->waiting == this)
         strand->waiting = nullptr;
 }
 
-bool Wait::suspend(Strand& owner, std::coroutine_handle<> caller) {
+bool Awaitable::suspend(Strand& owner, std::coroutine_handle<> caller) {
     strand = &owner;
     this->caller = caller;
     if (owner.abandoned)
@@ -127,7 +127,7 @@ bool Wait::suspend(Strand& owner, std::coroutine_handle<> caller) {
     return owner.abandoned || owner.waiting == this;
 }
 
-void Wait::finish() {
+void Awaitable::finish() {
     if (!strand || strand->waiting != this)
         return;
     strand->waiting = nullptr;

@@ -16,7 +16,7 @@
 /// gets `Interrupted`. Not derived from std::exception, so that code that reports errors doesn't catch it.
 struct Cancelled {};
 
-class Wait;
+class Awaitable;
 
 /// A coroutine together with everything that it awaits. All strands run on the main thread.
 class Strand : public std::enable_shared_from_this<Strand> {
@@ -39,12 +39,12 @@ public:
     static Strand* current();
 
 private:
-    friend class Wait;
+    friend class Awaitable;
     void run(std::coroutine_handle<> next);
     void release();
 
     std::coroutine_handle<> root;
-    Wait* waiting = nullptr;
+    Awaitable* waiting = nullptr;
     bool running = false;
     bool cancelled = false;
     bool abandoned = false;
@@ -195,11 +195,11 @@ private:
 /// Base class of everything that a task can finally wait for: a timer, a response, a frame. A subclass starts
 /// the wait in `begin`, and calls `finish` on the main thread when it is over. Its destructor has to clean
 /// up, because a cancelled wait is destroyed early.
-class Wait {
+class Awaitable {
 public:
-    Wait() = default;
-    Wait(const Wait&) = delete;
-    Wait& operator=(const Wait&) = delete;
+    Awaitable() = default;
+    Awaitable(const Awaitable&) = delete;
+    Awaitable& operator=(const Awaitable&) = delete;
 
     bool await_ready() const { return false; }
     template <class Promise>
@@ -208,7 +208,7 @@ public:
     }
 
 protected:
-    virtual ~Wait();
+    virtual ~Awaitable();
     virtual void begin() = 0;
     void finish();
     /// `await_resume` must call this first.

@@ -49,7 +49,7 @@ private:
 
     void look() {
         waitForMidnight();
-        dateWasSet();
+        notifyClockChanged();
     }
 
     /// TFD_TIMER_CANCEL_ON_SET makes the timer fire when the computer's clock is set, too.
@@ -76,6 +76,6 @@ QTimeZone localZone() {
     return isMainThread() ? Today::shared().zone.value() : QTimeZone::systemTimeZone();
 }
 
-void renewToday() {
+void updateToday() {
     Today::shared().renew();
 }

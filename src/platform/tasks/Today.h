@@ -10,6 +10,6 @@ QDateTime today();
 /// The time zone of this computer. Bindings that read it are updated when it changes.
 QTimeZone localZone();
 
-/// Updates the current day and time zone. After the first call, `dateWasSet` is called whenever they may have
-/// changed.
-void renewToday();
+/// Updates the current day and time zone. After the first call, `notifyClockChanged` is called whenever they
+/// may have changed.
+void updateToday();

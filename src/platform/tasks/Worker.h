@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Answer.h"
+#include "SharedPromise.h"
 
 #include <QThreadPool>
 #include <functional>
@@ -29,7 +29,7 @@ public:
     static auto runIn(QThreadPool& pool, Work work) -> Task<std::invoke_result_t<Work>> {
         using Result = std::invoke_result_t<Work>;
         using Stored = std::conditional_t<std::is_void_v<Result>, std::monostate, Result>;
-        Answer<Stored> answer;
+        SharedPromise<Stored> answer;
         pool.start([answer, work = std::move(work)]() mutable {
             try {
                 if constexpr (std::is_void_v<Result>) {

@@ -82,8 +82,8 @@ TEST(ProgramLocale, KeepsFormatsThatNoEnglishLocaleHas) {
 
     ObservedValue<QString> shown;
     shown.setBinding(time);
-    chooseHours(HoursOfDay::TwentyFour);
+    chooseHours(HourCycle::TwentyFour);
     EXPECT_EQ(shown.value(), "18:03");
-    chooseHours(HoursOfDay::OfLocale);
+    chooseHours(HourCycle::OfLocale);
     EXPECT_EQ(shown.value(), "6:03 PM");
 }

@@ -53,7 +53,7 @@ private:
     QDBusConnection bus;
 };
 
-Task<> taken(Answer<std::monostate> answer) {
+Task<> taken(SharedPromise<std::monostate> answer) {
     co_await answer;
 }
 

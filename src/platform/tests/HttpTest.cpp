@@ -186,10 +186,10 @@ TEST_F(Http, SendsChangesWhileReadRequestsHang) {
 TEST_F(Http, UsesNewConnectionsAfterAPauseOrANetworkChange) {
     ManualClock clock;
     await(session.send({.url = url("/text")}));
-    server.fallSilent();
+    server.stopResponding();
     clock.advance(1h);
     EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
-    server.fallSilent();
+    server.stopResponding();
     Q_EMIT SystemEvents::shared().networkChanged(true);
     EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
 }
@@ -209,7 +209,7 @@ TEST_F(Http, FailsSoonAfterConnectionsHaveDied) {
     ASSERT_TRUE(waitUntil([&] { return !server.requests("POST", "/echo").empty(); }));
     clock.advance(10s);
     EXPECT_FALSE(reason);
-    HttpSession::distrustConnections();
+    HttpSession::dropStaleConnections();
     clock.advance(5s);
     EXPECT_EQ(reason, Reason::timedOut);
 }

@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(Everything, (),
                       (number, factor, id, link, date, data, extra, marks, numbers, counts, kind, other))
 
 struct Page {
-    Lenient<std::vector<Author>> rows;
+    LenientList<std::vector<Author>> rows;
 };
 BOOST_DESCRIBE_STRUCT(Page, (), (rows))
 

@@ -2,7 +2,7 @@
 
 #include "Awaiting.h"
 #include "MediaFailure.h"
-#include "MostMemory.h"
+#include "PeakMemory.h"
 #include "SoundLevels.h"
 
 #include <QFile>
@@ -115,7 +115,7 @@ TEST_F(MediaFiles, readsTheSoundOfAVideo) {
 
 // Parts of a recording can be compressed to a thousandth of their size.
 TEST_F(MediaFiles, unpacksCompressedSoundOutsideOfThisProcess) {
-    const MostMemory memory;
+    const PeakMemory memory;
     try {
         await(readSound(QStringLiteral(SAMPLES "/packed.mka")));
     } catch (const MediaFailure&) {

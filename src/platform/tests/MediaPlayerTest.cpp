@@ -3,7 +3,7 @@
 #include "MediaDevices.h"
 #include "MediaFailure.h"
 #include "MediaFiles.h"
-#include "MostMemory.h"
+#include "PeakMemory.h"
 #include "ViewTest.h"
 
 #include "Awaiting.h"
@@ -110,7 +110,7 @@ TEST_F(MediaPlayerTest, canReloadAfterAFailure) {
 TEST_F(MediaPlayerTest, refusesGiganticPicturesEvenIfTheFileClaimsToBeSmall) {
     for (const char* name : {"gigantic.mp4", "gigantic.webm", "gigantic-av1.mp4"}) {
         SCOPED_TRACE(name);
-        const MostMemory memory;
+        const PeakMemory memory;
         EXPECT_THROW(await(readPoster(sample(name))), MediaFailure);
         MediaPlayer player;
         player.video = true;

@@ -7,7 +7,7 @@
 #include <QTimer>
 
 TEST(QuitAction, LetsTheDesktopQuitTheProgram) {
-    offerToQuit();
+    exportQuitAction();
     const auto bus = QDBusConnection::sessionBus();
     QTimer::singleShot(0, [&] {
         // A desktop finds the right service in a property of the window. Here, try all services.
@@ -18,7 +18,7 @@ TEST(QuitAction, LetsTheDesktopQuitTheProgram) {
             bus.send(request);
         }
     });
-    QObject patience;
-    QTimer::singleShot(30s, &patience, [] { QCoreApplication::exit(1); });
+    QObject timeout;
+    QTimer::singleShot(30s, &timeout, [] { QCoreApplication::exit(1); });
     EXPECT_EQ(QCoreApplication::exec(), 0);
 }

@@ -31,9 +31,9 @@ std::vector<Letter> letters(const QString& text, int value = 0) {
 }
 
 /// Records the signals of a model, and applies them like a view.
-class Follower {
+class ModelRecorder {
 public:
-    explicit Follower(Letters& model)
+    explicit ModelRecorder(Letters& model)
         : model(model) {
         QObject::connect(&model, &Letters::rowsRemoved, &context, [this](auto, int first, int last) {
             told += QStringLiteral("-%1,%2 ").arg(first).arg(last);
@@ -112,22 +112,22 @@ TEST(RowModel, SignalsOnlyDifferences) {
     for (const auto& [from, to, told] : cases) {
         Letters model;
         model.set(letters(from));
-        Follower follower(model);
+        ModelRecorder recorder(model);
         model.set(letters(to));
-        EXPECT_EQ(follower.take(), told) << from << " to " << to;
+        EXPECT_EQ(recorder.take(), told) << from << " to " << to;
     }
 }
 
 TEST(RowModel, SignalsTheRolesThatHaveChanged) {
     Letters model;
     model.set(letters("abc"));
-    Follower follower(model);
+    ModelRecorder recorder(model);
     auto rows = letters("abc");
     rows[1].title = "B";
     rows[1].value = 2;
     rows[2].value = 3;
     model.set(rows);
-    EXPECT_EQ(follower.take(), "~1 value title ~2 value");
+    EXPECT_EQ(recorder.take(), "~1 value title ~2 value");
     EXPECT_EQ(model.at(1).title, "B");
     EXPECT_EQ(model.indexOf("c"), 2);
     EXPECT_EQ(model.indexOf("x"), -1);
@@ -137,13 +137,13 @@ TEST(RowModel, KeepsViewsInSyncThroughAnyChange) {
     std::mt19937 random(1);
     Letters model;
     const QAbstractItemModelTester tester(&model, QAbstractItemModelTester::FailureReportingMode::Fatal);
-    Follower follower(model);
+    ModelRecorder recorder(model);
     for (int round = 0; round < 2000; ++round) {
         QString text = "abcdefghijkl";
         std::ranges::shuffle(text, random);
         text.truncate(qsizetype(random() % 13));
         model.set(letters(text, round % 3));
-        ASSERT_EQ(follower.shown, text);
+        ASSERT_EQ(recorder.shown, text);
         ASSERT_EQ(model.count, text.size());
         for (int row = 0; row < text.size(); ++row)
             ASSERT_EQ(model.at(row).value, round % 3);

@@ -81,7 +81,7 @@ TEST_F(RunningProgramTest, CancellingTheTaskEndsTheProgram) {
     auto call = shell("trap 'sleep 0.3; touch ended; exit' TERM; touch begun; while :; do sleep 0.05; done");
     const auto held = std::make_shared<int>();
     call.keeps = held;
-    call.outlivesUs = true;
+    call.detached = true;
     TaskScope scope;
     const auto running = scope.start([call = std::move(call)]() -> Task<> { co_await runProgram(call); });
     EVENTUALLY(wrote("begun"));
@@ -98,7 +98,7 @@ TEST_F(RunningProgramTest, OutlivesItsTaskOnlyIfRequested) {
         auto call = shell(QStringLiteral("trap 'exit 1' TERM; touch begun; sleep 0.3; touch %1").arg(ended));
         const auto held = std::make_shared<int>();
         call.keeps = held;
-        call.outlivesUs = outlives;
+        call.detached = outlives;
         {
             TaskScope scope;
             scope.start([call = std::move(call)]() -> Task<> { co_await runProgram(call); });

@@ -1,8 +1,8 @@
 #include "ScheduledNotifications.h"
 #include "Awaiting.h"
 #include "Clock.h"
-#include "Defaults.h"
 #include "Files.h"
+#include "KeyValueStore.h"
 #include "TestNotifications.h"
 
 #include <QFile>
@@ -47,7 +47,7 @@ QStringList titles(const TestNotifications& desktop) {
 
 class ScheduledNotificationsTest : public testing::Test {
 protected:
-    ~ScheduledNotificationsTest() override { Defaults::standard().remove("scheduled-notifications"); }
+    ~ScheduledNotificationsTest() override { KeyValueStore::standard().remove("scheduled-notifications"); }
 
     QDateTime in(std::chrono::milliseconds span) const { return clock.dateTime().addMSecs(span.count()); }
 

@@ -1,6 +1,6 @@
 #include "ServerAddresses.h"
 
-#include "PictureRate.h"
+#include "VideoBitrate.h"
 #include <gtest/gtest.h>
 
 using namespace std::chrono_literals;
@@ -22,9 +22,9 @@ TEST(ServerAddresses, areConvertedToTheFormatOfGStreamer) {
     EXPECT_EQ(addresses.relays, relays);
 }
 
-TEST(PictureRate, adaptsToTheNetwork) {
-    PictureRate rate;
-    PictureRate::Report report{.roundTrip = 50ms};
+TEST(VideoBitrate, adaptsToTheNetwork) {
+    VideoBitrate rate;
+    VideoBitrate::Report report{.roundTrip = 50ms};
     const auto pass = [&](int missed, std::chrono::duration<double> roundTrip) {
         report.sent += 100;
         report.missed += missed;
@@ -33,17 +33,17 @@ TEST(PictureRate, adaptsToTheNetwork) {
     };
     for (int i = 0; i < 10; ++i)
         pass(1, 50ms);
-    EXPECT_EQ(rate.next(report), PictureRate::most);
+    EXPECT_EQ(rate.next(report), VideoBitrate::most);
     // Some networks lose packets, but are fast enough.
-    EXPECT_EQ(pass(5, 50ms), PictureRate::most);
+    EXPECT_EQ(pass(5, 50ms), VideoBitrate::most);
     const int less = pass(20, 50ms);
-    EXPECT_LT(less, PictureRate::most);
+    EXPECT_LT(less, VideoBitrate::most);
     EXPECT_LT(pass(0, 300ms), less);
     for (int i = 0; i < 20; ++i)
         pass(50, 300ms);
-    EXPECT_EQ(rate.next(report), PictureRate::least);
+    EXPECT_EQ(rate.next(report), VideoBitrate::least);
     // The rate recovers, even if the route has become longer.
     for (int i = 0; i < 200; ++i)
         pass(0, 250ms);
-    EXPECT_EQ(rate.next(report), PictureRate::most);
+    EXPECT_EQ(rate.next(report), VideoBitrate::most);
 }

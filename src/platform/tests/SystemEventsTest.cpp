@@ -99,9 +99,9 @@ TEST(SystemEvents, ReportWhenThePersonLeavesAndReturns) {
         tell(event.leaves);
         QTest::qWait(50);
         EXPECT_EQ(times, 1) << event.interface.toStdString();
-        EXPECT_FALSE(SystemEvents::shared().attended);
+        EXPECT_FALSE(SystemEvents::shared().userPresent);
         tell(event.stays);
-        EVENTUALLY(SystemEvents::shared().attended);
+        EVENTUALLY(SystemEvents::shared().userPresent);
     }
     QObject::disconnect(connection);
 
@@ -109,5 +109,5 @@ TEST(SystemEvents, ReportWhenThePersonLeavesAndReturns) {
     SystemEvents::shared().setAway("org.gnome.ScreenSaver", true);
     QKeyEvent key(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, "a");
     QCoreApplication::sendEvent(qApp, &key);
-    EXPECT_TRUE(SystemEvents::shared().attended);
+    EXPECT_TRUE(SystemEvents::shared().userPresent);
 }

@@ -1,5 +1,5 @@
-#include "Answer.h"
 #include "Clock.h"
+#include "SharedPromise.h"
 #include "SleepUntil.h"
 #include "Worker.h"
 
@@ -103,20 +103,22 @@ TEST(Task, CanBeCancelledJustAfterItsTimerHasFired) {
 TEST(Task, KeepsAnAnswerThatArrivedBeforeTheCancel) {
     ManualClock clock;
     TaskScope scope;
-    Answer<int> answer;
+    SharedPromise<int> answer;
     int received = 0;
-    const auto task = scope.start(
-        [](Answer<int> answer, int& received) -> Task<> { received = co_await answer; }(answer, received));
+    const auto task = scope.start([](SharedPromise<int> answer, int& received) -> Task<> {
+        received = co_await answer;
+    }(answer, received));
     clock.advance(1s);
     answer.give(7);
     task.cancel();
     runReadyTasks();
     EXPECT_EQ(received, 7);
 
-    Answer<int> late;
+    SharedPromise<int> late;
     received = 0;
-    const auto second = scope.start(
-        [](Answer<int> answer, int& received) -> Task<> { received = co_await answer; }(late, received));
+    const auto second = scope.start([](SharedPromise<int> answer, int& received) -> Task<> {
+        received = co_await answer;
+    }(late, received));
     runReadyTasks();
     second.cancel();
     late.give(7);
@@ -283,11 +285,11 @@ struct Holder : std::enable_shared_from_this<Holder> {
     }
     ~Holder() { isThere = false; }
 
-    Task<> work(Answer<int> answer) {
+    Task<> work(SharedPromise<int> answer) {
         const auto done = qScopeGuard([this] { isThere = isThere && weak_from_this().lock(); });
         co_await answer;
     }
-    static Task<> workFor(Holder* holder, Answer<int> answer) {
+    static Task<> workFor(Holder* holder, SharedPromise<int> answer) {
         co_await answer;
         EXPECT_TRUE(holder->isThere);
     }
@@ -299,7 +301,7 @@ struct Holder : std::enable_shared_from_this<Holder> {
 
 TEST(Task, KeepsItsObjectAliveUntilItHasEnded) {
     bool isThere = false;
-    const Answer<int> answer;
+    const SharedPromise<int> answer;
     TaskScope scope;
     {
         const auto holder = std::make_shared<Holder>(isThere);
@@ -312,7 +314,7 @@ TEST(Task, KeepsItsObjectAliveUntilItHasEnded) {
     runReadyTasks();
     EXPECT_FALSE(isThere);
 
-    const Answer<int> never;
+    const SharedPromise<int> never;
     scope.start(std::make_shared<Holder>(isThere)->work(never));
     runReadyTasks();
     EXPECT_TRUE(isThere);

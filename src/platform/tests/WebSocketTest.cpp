@@ -112,7 +112,7 @@ TEST_F(WebSockets, PingWaitsForItsPong) {
     await(socket->ping());
     await(socket->ping());
 
-    channel->fallSilent();
+    channel->stopResponding();
     TaskScope scope;
     bool answered = false;
     bool failed = false;

@@ -33,7 +33,7 @@ const icu::DateFormat* format(const QLocale& locale, const QByteArray& fields) {
 } // namespace
 
 QByteArray withHours(const char* fields) {
-    return QByteArray(fields).replace('j', char(hoursOfDay()));
+    return QByteArray(fields).replace('j', char(hourCycle()));
 }
 
 QString dateText(const QDateTime& date, const char* fields, const QTimeZone& zone, const QLocale& locale) {

@@ -6,7 +6,7 @@
 namespace {
 
 /// Emoji such as families consist of up to four pictures.
-constexpr int mostPictures = 4;
+constexpr int maxPictures = 4;
 
 struct Range {
     char32_t first;
@@ -45,5 +45,5 @@ bool isEmoji(const QString& text) {
         else if (!isAmong(additions, letter))
             return false;
     }
-    return count > 0 && count <= mostPictures;
+    return count > 0 && count <= maxPictures;
 }

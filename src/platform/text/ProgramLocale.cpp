@@ -14,10 +14,10 @@ bool halvesDays(const QLocale& locale) {
 /// The person's regional formats, which are independent of the language of the texts.
 struct Habits {
     std::optional<Qt::DayOfWeek> firstDay;
-    HoursOfDay usualHours = HoursOfDay::OfLocale;
-    QProperty<HoursOfDay> hours{HoursOfDay::OfLocale};
+    HourCycle usualHours = HourCycle::OfLocale;
+    QProperty<HourCycle> hours{HourCycle::OfLocale};
     /// A copy of `hours` for other threads.
-    std::atomic<HoursOfDay> lastHours = HoursOfDay::OfLocale;
+    std::atomic<HourCycle> lastHours = HourCycle::OfLocale;
 };
 
 Habits& habits() {
@@ -50,23 +50,23 @@ void useFormats(const QString& formats) {
     const QLocale chosen(formats);
     const bool isKnown = chosen.language() != QLocale::C;
     habits().firstDay = isKnown ? std::optional(chosen.firstDayOfWeek()) : std::nullopt;
-    habits().usualHours = !isKnown             ? HoursOfDay::OfLocale
-                          : halvesDays(chosen) ? HoursOfDay::TwiceTwelve
-                                               : HoursOfDay::TwentyFour;
-    chooseHours(HoursOfDay::OfLocale);
+    habits().usualHours = !isKnown             ? HourCycle::OfLocale
+                          : halvesDays(chosen) ? HourCycle::TwiceTwelve
+                                               : HourCycle::TwentyFour;
+    chooseHours(HourCycle::OfLocale);
 }
 
 Qt::DayOfWeek firstDayOfWeek() {
     return habits().firstDay.value_or(QLocale().firstDayOfWeek());
 }
 
-void chooseHours(HoursOfDay hours) {
-    const auto next = hours == HoursOfDay::OfLocale ? habits().usualHours : hours;
+void chooseHours(HourCycle hours) {
+    const auto next = hours == HourCycle::OfLocale ? habits().usualHours : hours;
     habits().lastHours = next;
     habits().hours = next;
 }
 
-HoursOfDay hoursOfDay() {
+HourCycle hourCycle() {
     const bool isMain = qApp && QThread::currentThread() == qApp->thread();
     return isMain ? habits().hours.value() : habits().lastHours.load();
 }

@@ -16,8 +16,8 @@ void useFormats(const QString& formats);
 Qt::DayOfWeek firstDayOfWeek();
 
 /// The 12-hour or 24-hour clock. The value is its letter in a Unicode skeleton.
-enum class HoursOfDay : char { OfLocale = 'j', TwiceTwelve = 'h', TwentyFour = 'H' };
+enum class HourCycle : char { OfLocale = 'j', TwiceTwelve = 'h', TwentyFour = 'H' };
 /// Sets the choice in the desktop's settings, which takes precedence over the country's format.
-void chooseHours(HoursOfDay hours);
+void chooseHours(HourCycle hours);
 /// Can be used in bindings.
-HoursOfDay hoursOfDay();
+HourCycle hourCycle();

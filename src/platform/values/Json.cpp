@@ -23,7 +23,7 @@ QString snakeCase(const QString& name) {
 constexpr char16_t firstMark = 0x0300;
 /// The maximum number of marks on one letter. They are drawn above each other, so any more could cover other
 /// people's messages.
-constexpr int mostMarks = 5;
+constexpr int maxMarks = 5;
 
 const QDateTime referenceDate(QDate(2001, 1, 1), QTime(0, 0), Qt::UTC);
 
@@ -113,7 +113,7 @@ void readScalar(const JsonValue& value, QString& result) {
     if (mayHaveMarks)
         result.removeIf([&marks](QChar letter) {
             marks = letter.isMark() ? marks + 1 : 0;
-            return marks > mostMarks;
+            return marks > maxMarks;
         });
 }
 

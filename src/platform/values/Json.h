@@ -98,10 +98,10 @@ inline constexpr std::optional<Enum> jsonUnknown;
 
 /// A list that skips the elements that can't be decoded.
 template <class List>
-struct Lenient : List {
+struct LenientList : List {
     using List::List;
-    Lenient() = default;
-    Lenient(List list)
+    LenientList() = default;
+    LenientList(List list)
         : List(std::move(list)) {}
 };
 

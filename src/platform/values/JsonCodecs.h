@@ -184,7 +184,7 @@ struct JsonCodec<std::vector<T>> : detail::ListCodec<std::vector<T>> {};
 template <class T>
 struct JsonCodec<QList<T>> : detail::ListCodec<QList<T>> {};
 template <class List>
-struct JsonCodec<Lenient<List>> : detail::ListCodec<Lenient<List>, true> {};
+struct JsonCodec<LenientList<List>> : detail::ListCodec<LenientList<List>, true> {};
 template <class T>
 struct JsonCodec<std::set<T>> : detail::SetCodec<std::set<T>> {};
 template <class T>

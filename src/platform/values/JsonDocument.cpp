@@ -17,7 +17,7 @@ constexpr int deepest = 512;
 constexpr JsonKind unreadable{255};
 
 constexpr size_t longDocument = 1000;
-constexpr size_t mostMade = 256;
+constexpr size_t maxMade = 256;
 constexpr qsizetype longestMade = 100;
 
 bool isDigit(char letter) {
@@ -280,7 +280,7 @@ JsonDocument::JsonDocument(QByteArray written)
     nodes.reserve(size_t(text.size() / 16));
     Parser(*this).parse();
     if (nodes.size() > longDocument)
-        made.resize(mostMade);
+        made.resize(maxMade);
 }
 
 QString JsonDocument::textOf(const Node& node) const {

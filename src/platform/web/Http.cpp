@@ -363,8 +363,8 @@ private:
     qint64 limit;
     QNetworkReply* reply;
     QObject receiver;
-    Answer<std::monostate> change;
-    Answer<std::monostate> started;
+    SharedPromise<std::monostate> change;
+    SharedPromise<std::monostate> started;
     QPropertyNotifier death;
     Clock::time_point lastSign;
     bool timedOut = false;
@@ -440,7 +440,7 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
     }
 }
 
-void HttpSession::distrustConnections() {
+void HttpSession::dropStaleConnections() {
     ++doubts();
     deaths() = deaths() + 1;
 }

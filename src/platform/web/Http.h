@@ -98,7 +98,7 @@ public:
 
     /// Call this when connections turn out to be dead, for example after a train has left a tunnel. New
     /// requests use new connections, and pending ones fail if no data arrives soon.
-    static void distrustConnections();
+    static void dropStaleConnections();
 
     /// Trusts an additional certificate authority, for a service on this computer.
     static void trust(const QString& certificateFile);

@@ -1,6 +1,6 @@
 #include "WebSocket.h"
 
-#include "Answer.h"
+#include "SharedPromise.h"
 
 #include <QTimer>
 #include <QWebSocket>
@@ -11,7 +11,7 @@ namespace {
 using Reason = TransportFailure::Reason;
 
 /// The maximum size in bytes of a frame, and of all frames that haven't been read yet.
-constexpr quint64 mostWaiting = 16 << 20;
+constexpr quint64 maxWaiting = 16 << 20;
 
 Reason reasonFor(QAbstractSocket::SocketError error) {
     switch (error) {
@@ -31,12 +31,12 @@ Reason reasonFor(QAbstractSocket::SocketError error) {
 class WebSocket::Connection {
 public:
     explicit Connection(const QUrl& url) {
-        socket.setMaxAllowedIncomingFrameSize(mostWaiting);
-        socket.setMaxAllowedIncomingMessageSize(mostWaiting);
+        socket.setMaxAllowedIncomingFrameSize(maxWaiting);
+        socket.setMaxAllowedIncomingMessageSize(maxWaiting);
         const auto receive = [this](const QByteArray& frame) {
             frames.push_back(frame);
             waiting += quint64(frame.size());
-            if (waiting > mostWaiting) {
+            if (waiting > maxWaiting) {
                 reason = Reason::tooLarge;
                 cancel();
             }
@@ -113,7 +113,7 @@ private:
 
     bool ended = false;
     Reason reason = Reason::connectionLost;
-    Answer<std::monostate> change;
+    SharedPromise<std::monostate> change;
     QObject receiver;
 };
 

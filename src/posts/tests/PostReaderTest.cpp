@@ -2,12 +2,12 @@
 
 #include "NetworkError.h"
 #include "QuotedPosts.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
 TEST(PostReaderTest, AWithdrawnPostDisappearsFromAllViews) {
-    SignedIn nora;
+    SignedInUser nora;
     const auto& post =
         nora.service.world.posts.add({.id = service::newId(), .author = nora.service.id("hana")});
     const auto open = [&] {

@@ -2,7 +2,7 @@
 
 #include "Inbox.h"
 #include "SampleWorld.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QtTest>
@@ -26,7 +26,7 @@ protected:
                 elis.service.world.stamp(std::chrono::seconds(-number));
     }
 
-    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     ChatStore& store = elis.session().get<ChatStore>();
 };
 

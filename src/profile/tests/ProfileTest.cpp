@@ -1,7 +1,7 @@
 #include "AccountSecurity.h"
 #include "OwnProfileModel.h"
 #include "ProfileCodeModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
@@ -9,7 +9,7 @@ namespace {
 
 const QString me = "/api/v1/auth/me";
 
-class ProfileTest : public testing::Test, protected SignedIn {
+class ProfileTest : public testing::Test, protected SignedInUser {
 protected:
     template <class Model>
     std::unique_ptr<Model> made() {

@@ -1,9 +1,9 @@
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 namespace {
 
-class ProfileViewTest : protected SignedIn, public ViewTest {
+class ProfileViewTest : protected SignedInUser, public ViewTest {
 protected:
     ProfileViewTest() {
         show("Item { id: root; width: 700; height: 640; required property AppStateViewModel model;"
@@ -19,7 +19,7 @@ protected:
     }
 };
 
-class AccountProfileTest : protected SignedIn, public ViewTest {
+class AccountProfileTest : protected SignedInUser, public ViewTest {
 protected:
     ~AccountProfileTest() override { show("Item {}"); }
 };

@@ -1,4 +1,4 @@
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
@@ -6,7 +6,7 @@
 
 namespace {
 
-class HelpAndFeedbackTest : protected SignedIn, public ViewTest {
+class HelpAndFeedbackTest : protected SignedInUser, public ViewTest {
 protected:
     HelpAndFeedbackTest() {
         auto* const page = show("Item { id: page; property AppStateViewModel model; width: 600; height: 500\n"

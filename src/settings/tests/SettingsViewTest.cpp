@@ -1,9 +1,9 @@
 #include "AppAppearance.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "NotificationPreferences.h"
 #include "RecentChats.h"
 #include "SettingsViewModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QMetaEnum>
@@ -11,7 +11,7 @@
 
 namespace {
 
-class SettingsViewTest : protected SignedIn, public ViewTest {
+class SettingsViewTest : protected SignedInUser, public ViewTest {
 protected:
     SettingsViewTest() { open(); }
     ~SettingsViewTest() override { show("Item {}"); }
@@ -189,7 +189,7 @@ TEST_F(SettingsViewTest, ChangesTheAppearanceOfChats) {
 
     click(named("Chats"));
     click(control("Show Send button"));
-    EXPECT_EQ(Defaults::standard().value<bool>("chat_show_send_button"), false);
+    EXPECT_EQ(KeyValueStore::standard().value<bool>("chat_show_send_button"), false);
     click(named("Keyboard shortcuts"));
     EXPECT_TRUE(named("Send message or confirm mention"));
 }

@@ -5,7 +5,7 @@
 #include "Inbox.h"
 #include "OpenedAddresses.h"
 #include "SampleWorld.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QDir>
@@ -53,8 +53,9 @@ protected:
         EVENTUALLY(store->inbox.loaded);
         shares.model = &elis.app;
         shares.componentComplete();
-        show(R"(ShareIntake { width: 600; height: 600; Component.onCompleted: Theme.reducedMotion = true })",
-             {{"store", QVariant::fromValue(store)}, {"shares", QVariant::fromValue(&shares)}});
+        show(
+            R"(IncomingShares { width: 600; height: 600; Component.onCompleted: Theme.reducedMotion = true })",
+            {{"store", QVariant::fromValue(store)}, {"shares", QVariant::fromValue(&shares)}});
     }
     ~ChatSharesTest() override {
         show("Item {}");
@@ -65,7 +66,7 @@ protected:
     }
     Draft draftOf(const QString& chat) { return store->conversation(*store->inbox.row(chat))->draft.saved(); }
 
-    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     const QString maya = elis.service.direct("elis", "maya");
     ChatStore* const store = &elis.session().get<ChatStore>();
     ChatShares shares;

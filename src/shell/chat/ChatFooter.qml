@@ -34,7 +34,7 @@ FocusScope {
 
     height: (selected.wanted ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + Theme.space16
 
-    LateView {
+    LazyView {
         id: setup
 
         x: composer.x
@@ -80,7 +80,7 @@ FocusScope {
     Component {
         id: library
 
-        LateSheet {
+        LazySheet {
             view: "LibraryPicker"
             values: ({ room: footer.room })
             handlers: ({ attached: () => composer.edit() })
@@ -101,7 +101,7 @@ FocusScope {
             color: footer.theme.quiet
         }
 
-        PlateLabel {
+        ChatCaption {
             anchors.verticalCenter: parent.verticalCenter
             theme: footer.theme
             style: Label.Body
@@ -109,7 +109,7 @@ FocusScope {
         }
     }
 
-    LateView {
+    LazyView {
         id: selected
 
         anchors.horizontalCenter: parent.horizontalCenter

@@ -90,7 +90,7 @@ FocusScope {
             // Don't use `opened` here: its binding may not be updated yet.
             if (screen.thread === "" && !screen.showsInfo) {
                 // If the focus is in a sheet that the pane has opened, it stays there.
-                if (activeFocus && Hands.useKeys())
+                if (activeFocus && UserInput.usesKeyboard())
                     chat.forceActiveFocus(Qt.TabFocusReason);
                 else
                     chat.focus = true;
@@ -100,7 +100,7 @@ FocusScope {
             shown = screen.thread;
             sourceComponent = shown !== "" ? replies : info;
             // Without a mouse, people couldn't reach the pane otherwise.
-            if (Hands.useKeys())
+            if (UserInput.usesKeyboard())
                 forceActiveFocus(Qt.TabFocusReason);
             else if (screen.covers)
                 forceActiveFocus(Qt.OtherFocusReason);
@@ -136,7 +136,7 @@ FocusScope {
     Component {
         id: replies
 
-        LateView {
+        LazyView {
             view: "ReplyPanel"
             values: ({ room: screen.room, messageId: pane.shown })
             handlers: ({
@@ -152,7 +152,7 @@ FocusScope {
     Component {
         id: info
 
-        LateView {
+        LazyView {
             view: "ChatInfo"
             values: ({ store: screen.store, room: screen.room, ownWindow: screen.ownWindow })
             handlers: ({

@@ -222,7 +222,7 @@ FocusScope {
         }
     }
 
-    LateSpinner {
+    DelayedSpinner {
         anchors.centerIn: parent
         size: 20
         waits: model.loadingFirst
@@ -235,7 +235,7 @@ FocusScope {
         icon: "bubble.left.and.bubble.right"
         title: qsTr("No messages yet")
 
-        TextPlate {
+        TextBackground {
             anchors.margins: -Theme.space12
             theme: rowLook
         }

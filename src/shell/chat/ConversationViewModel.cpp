@@ -4,9 +4,9 @@
 #include "ChatDraft.h"
 #include "ChatEvents.h"
 #include "ChatJumps.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatVisits.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "HistorySync.h"
 #include "MessageElements.h"
 #include "MessageFeature.h"
@@ -146,7 +146,7 @@ void ConversationViewModel::followChat() {
                if (reason.isEmpty())
                    return;
                timeline.jumpError = QString();
-               room->session.get<Failures>().tell(
+               room->session.get<FailureReporter>().tell(
                    {.title = tr("Couldn’t complete the action"), .reason = reason});
            });
     follow([this] { return room->get<ChatJumps>().jumpRevision.value(); },
@@ -212,7 +212,7 @@ void ConversationViewModel::followNews() {
             if (!rows.empty() && !room->historySync.initial())
                 return rows.back()->sequenceId;
             const bool isEmpty =
-                room->historySync.agreement == HistorySync::Agreement::current && !room->accessDenied;
+                room->historySync.lastResult == HistorySync::LoadResult::current && !room->accessDenied;
             return isEmpty ? 0 : notRead;
         },
         [this, tell](qint64 before, qint64) {
@@ -270,7 +270,7 @@ void ConversationViewModel::open() {
 }
 
 bool ConversationViewModel::isInFront() const {
-    return windowActive && SystemEvents::shared().attended;
+    return windowActive && SystemEvents::shared().userPresent;
 }
 
 bool ConversationViewModel::isSeen() const {
@@ -285,7 +285,7 @@ void ConversationViewModel::read() {
     if (!isSeen())
         return;
     if (const auto reason = timeline.readReason())
-        chats->session.get<ChatReading>().acknowledge(held, *reason);
+        chats->session.get<ChatReadState>().acknowledge(held, *reason);
 }
 
 void ConversationViewModel::report(const QStringList& messages, bool end, bool start, int revision) {

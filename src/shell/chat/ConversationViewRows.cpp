@@ -1,11 +1,11 @@
 #include "AppAppearance.h"
 #include "ConversationViewModel.h"
 #include "HistorySync.h"
-#include "MeasuredRows.h"
 #include "Membership.h"
 #include "MessageList.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
+#include "RowHeights.h"
 #include "TranscriptRows.h"
 #include "Typing.h"
 #include "VynComputer.h"
@@ -94,7 +94,7 @@ MessageCollection ConversationViewModel::messages() const {
                              !chats->session.get<ReadingPositions>().at(positionKey());
     collection.followsEnd = isLive;
     collection.motion = timeline.motion;
-    collection.heights = room->get<MeasuredRows>().heights;
+    collection.heights = room->get<RowHeights>().heights;
     return collection;
 }
 

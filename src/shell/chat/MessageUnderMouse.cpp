@@ -1,7 +1,7 @@
 #include "MessageUnderMouse.h"
 
-#include "Aim.h"
 #include "Frontmost.h"
+#include "MisplacedClicks.h"
 #include "TranscriptRow.h"
 
 void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
@@ -26,7 +26,7 @@ void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
     attachment = file ? file->property("attachment").toInt() : -1;
     sender =
         frontmost(*bubble, inside, [](const QQuickItem& item) { return item.property("isSender").toBool(); });
-    if (hasJustSlidUnder(*bubble, list->mapToScene(at)))
+    if (hasJustMovedUnder(*bubble, list->mapToScene(at)))
         bubble = nullptr;
 }
 

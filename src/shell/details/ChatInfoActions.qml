@@ -59,7 +59,7 @@ Column {
             next: true
             onClicked: card.make(profile).openBeside(profile)
 
-            Once {
+            PopupFactory {
                 id: card
 
                 ProfilePopover {

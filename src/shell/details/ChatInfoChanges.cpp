@@ -3,10 +3,10 @@
 #include "Clipboard.h"
 #include "ContactChange.h"
 #include "GroupExit.h"
-#include "Hands.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "Membership.h"
+#include "UserInput.h"
 
 #include <QPointer>
 
@@ -54,9 +54,9 @@ void ChatInfoModel::sendReceipts(bool on) {
 }
 
 void ChatInfoModel::prepareClear() {
-    change([panel = QPointer(this), &sync = room->historySync, wish = Wish()]() -> Task<> {
+    change([panel = QPointer(this), &sync = room->historySync, userAction = UserAction()]() -> Task<> {
         const auto clear = co_await sync.prepareClear();
-        if (!panel || !wish.isLatest())
+        if (!panel || !userAction.isLatest())
             co_return;
         panel->prepared = clear;
         Q_EMIT panel->clearPrepared();

@@ -68,7 +68,7 @@ Item {
     Component {
         id: vyn
 
-        LateSheet {
+        LazySheet {
             view: "VynInfoPanel"
             values: ({ store: sheets.model.store, room: sheets.room })
         }
@@ -77,7 +77,7 @@ Item {
     Component {
         id: location
 
-        LateSheet {
+        LazySheet {
             view: "LiveLocationSheet"
             values: ({ room: sheets.room, user: sheets.model.person, name: sheets.model.name })
         }
@@ -135,7 +135,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: editing
 
         EditGroup {
@@ -143,7 +143,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: adding
 
         ChatPeople {
@@ -153,7 +153,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: sharing
 
         InviteWindow {
@@ -162,7 +162,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: permissions
 
         GroupPermissions {
@@ -170,7 +170,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: reporting
 
         ReportChat {
@@ -178,7 +178,7 @@ Item {
         }
     }
 
-    Once {
+    PopupFactory {
         id: feedback
 
         ChatFeedbackSheet {

@@ -19,7 +19,7 @@ Sheet {
     topPadding: 20
     closePolicy: form.sending.running || written ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 
-    EscapeQuestion {
+    DiscardQuestion {
         page: sheet
         asks: sheet.written && !sheet.form.sending.running
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatReport.h"
 #include "Conversation.h"
 #include "ViewModel.h"
@@ -20,9 +20,9 @@ class ReportChatModel : public ViewModel {
     DERIVED(bool, tooLong)
     DERIVED(bool, ready)
     /// Loads the reasons.
-    ATTEMPT(loading)
+    ASYNC_ACTION(loading)
     /// Sends the report. Meanwhile, the form can't be changed or closed.
-    ATTEMPT(sending)
+    ASYNC_ACTION(sending)
     DERIVED(bool, sent)
 
 public:

@@ -1,7 +1,7 @@
 #include "ChatStore.h"
 #include "ChatWindows.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QGuiApplication>
@@ -11,7 +11,7 @@ namespace {
 
 /// A base class, so that it is deleted after the windows.
 struct Chats {
-    SignedIn nora;
+    SignedInUser nora;
     ChatStore& store = nora.session().get<ChatStore>();
     const QString hana = nora.service.direct("nora", "hana");
     const QString omar = nora.service.direct("nora", "omar");

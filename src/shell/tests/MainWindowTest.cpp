@@ -2,7 +2,7 @@
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "SampleWorld.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QQmlExpression>
@@ -15,7 +15,7 @@ namespace {
 struct Home {
     explicit Home(void (*populate)(Service&))
         : elis("elis", populate) {}
-    SignedIn elis;
+    SignedInUser elis;
 };
 
 class MainWindowTest : protected Home, public ViewTest {

@@ -18,7 +18,7 @@ protected:
                 name: "notes"
                 AppWindow {
                     title: "Notes"
-                    leastSize: Qt.size(300, 200)
+                    minimumContentSize: Qt.size(300, 200)
                 }
             })",
                           QUrl());

@@ -15,7 +15,7 @@ TEST(TrayMenu, NotifiesOnceThatTheProgramIsStillRunning) {
     TrayMenu menuBar;
     menuBar.inserted = true;
     for (int time = 0; time < 2; ++time) {
-        menuBar.stayBehind();
+        menuBar.announceBackgroundRun();
         clock.advance(1s);
         EVENTUALLY(desktop.shown.size() == 1);
     }

@@ -3,7 +3,7 @@
 #include "Awaiting.h"
 #include "CapturedLog.h"
 #include "Clock.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "ProgramUpdates.h"
 #include "TestNotifications.h"
 #include "Version.h"
@@ -83,7 +83,7 @@ struct SoftwareUpdatesTest : ViewTest {
     ~SoftwareUpdatesTest() override {
         show("Item {}");
         for (const auto& key : {"automaticUpdates", "announcedUpdate"})
-            Defaults::standard().remove(key);
+            KeyValueStore::standard().remove(key);
     }
 
     void check(SoftwareUpdates::Step end) {

@@ -1,5 +1,5 @@
 #include "VaultStore.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -7,7 +7,7 @@ using service::Fault;
 
 namespace {
 
-class VaultStoreTest : public SignedIn, public testing::Test {
+class VaultStoreTest : public SignedInUser, public testing::Test {
 protected:
     void unlock() {
         await(vault.unlockWithAuthentication([]() -> Task<bool> { co_return true; }));
@@ -66,7 +66,7 @@ TEST_F(VaultStoreTest, OpensForTheOwnerOnly) {
     EXPECT_TRUE(service.server.requests("GET", "/api/v1/vault-items").empty());
 
     // If the vault is locked while the user authenticates, the result comes too late.
-    const Answer<bool> late;
+    const SharedPromise<bool> late;
     TaskScope scope;
     const auto asking = scope.start([&]() -> Task<> {
         co_await vault.unlockWithAuthentication([&]() -> Task<bool> { co_return co_await late; });

@@ -1,4 +1,4 @@
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "SystemEvents.h"
 #include "TestAuthority.h"
 #include "VaultStore.h"
@@ -24,10 +24,10 @@ void fill(Service& service) {
     add("address", "Café", {{"city", "Porto"}, {"line1", "Rua 1"}, {"country", "Portugal"}});
 }
 
-class VaultViewTest : protected SignedIn, public ViewTest {
+class VaultViewTest : protected SignedInUser, public ViewTest {
 protected:
     VaultViewTest()
-        : SignedIn("elis", fill) {
+        : SignedInUser("elis", fill) {
         show(R"(
             Rectangle {
                 id: page

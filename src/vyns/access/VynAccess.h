@@ -34,8 +34,8 @@ protected:
     using Show = std::function<void()>;
     using Work = std::function<Task<Show>()>;
 
-    /// Use `makeForViews`: tasks keep the object alive, so that a change completes even if its page has
-    /// closed.
+    /// Use `makeSharedDeletedLater`: tasks keep the object alive, so that a change completes even if its page
+    /// has closed.
     VynAccess();
     virtual Task<Show> load() = 0;
     /// Runs `work`, which changes something and returns how to show it. Does nothing while `busy`.

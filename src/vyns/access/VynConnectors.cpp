@@ -1,9 +1,9 @@
 #include "VynConnectors.h"
 
-#include "BegunWork.h"
+#include "PendingWork.h"
 
 Task<VynAccess::Show> VynConnectors::load() {
-    co_await session.get<BegunWork>().changesEnded();
+    co_await session.get<PendingWork>().changesEnded();
     co_return [this, told = co_await VynGrants::load(vyn, session)] { services.set(told); };
 }
 

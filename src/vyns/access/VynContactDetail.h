@@ -81,7 +81,7 @@ private:
     QString entry;
     /// The contact as last loaded, unless the page shows a request.
     VynContact contact{};
-    Follower changes{[this] { update(); }};
+    DeferredObserver changes{[this] { update(); }};
 };
 BOOST_DESCRIBE_STRUCT(VynContactDetail::Setting, (), (setting, title, on))
 BOOST_DESCRIBE_STRUCT(VynContactDetail::Choice, (), (choice, text, symbol, removes, possible))

@@ -1,8 +1,8 @@
 #include "VynContacts.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 
 #include <algorithm>
 
@@ -13,7 +13,7 @@ std::optional<VynContact> VynContacts::find(const QString& id) const {
 }
 
 Task<VynAccess::Show> VynContacts::load() {
-    co_await session.get<BegunWork>().changesEnded();
+    co_await session.get<PendingWork>().changesEnded();
     co_return [this, told = co_await VynContact::load(vyn, session)] { contacts = told; };
 }
 

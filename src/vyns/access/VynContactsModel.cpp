@@ -1,9 +1,9 @@
 #include "VynContactsModel.h"
 
-#include "Answer.h"
-#include "BegunWork.h"
-#include "Belongings.h"
 #include "FoldedText.h"
+#include "PartRegistry.h"
+#include "PendingWork.h"
+#include "SharedPromise.h"
 #include "ShownName.h"
 
 #include <QScopeGuard>
@@ -18,7 +18,7 @@ VynContactsModel::VynContactsModel() {
 
 void VynContactsModel::begin() {
     access = std::static_pointer_cast<VynContacts>(contacts->shared_from_this());
-    requests = makeForViews<VynRequestList>(access->session, access->vyn.profile.id);
+    requests = makeSharedDeletedLater<VynRequestList>(access->session, access->vyn.profile.id);
     requests->open(this);
     access->open(this);
     titles.setBinding([this] {
@@ -162,12 +162,12 @@ Task<> VynContactsModel::run(Work work) {
         working = false;
     });
     try {
-        co_await access->session.get<BegunWork>().finish(std::move(work));
+        co_await access->session.get<PendingWork>().finish(std::move(work));
     } catch (const std::exception&) {
         message = tr("Couldn’t confirm the change. Check the current status.");
     }
     // Reload the contacts and the requests in parallel.
-    const Answer<std::monostate> read;
+    const SharedPromise<std::monostate> read;
     scope.start([this, read]() -> Task<> {
         co_await access->refresh();
         read.give({});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 #include "VynContacts.h"
@@ -88,7 +88,7 @@ private:
 
     /// The tab and the query for which `rows` were last updated.
     std::pair<Tab, QString> shown;
-    Follower changes{[this] { update(); }};
+    DeferredObserver changes{[this] { update(); }};
     QPropertyNotifier tabChange;
     TaskScope scope;
 };

@@ -1,10 +1,10 @@
 #include "VynGrants.h"
 
 #include "APIRequest.h"
-#include "Answer.h"
 #include "Connector.h"
 #include "IdText.h"
 #include "NetworkError.h"
+#include "SharedPromise.h"
 
 #include <algorithm>
 

@@ -1,15 +1,15 @@
 #include "VynInfoModel.h"
 
 #include "APIRequest.h"
-#include "Answer.h"
-#include "BegunWork.h"
 #include "ChatStore.h"
 #include "Conversation.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "Inbox.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "Membership.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
+#include "SharedPromise.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -81,8 +81,8 @@ void VynInfoModel::openAccess() {
     const auto& current = vyn.value();
     if (current.id.isEmpty())
         return;
-    ownContacts = makeForViews<VynContacts>(session, current);
-    ownConnectors = makeForViews<VynConnectors>(session, current);
+    ownContacts = makeSharedDeletedLater<VynContacts>(session, current);
+    ownConnectors = makeSharedDeletedLater<VynConnectors>(session, current);
     contacts = ownContacts.get();
     connectors = ownConnectors.get();
 }
@@ -175,7 +175,7 @@ Task<> VynInfoModel::makeMain(QString id) {
                 throw NetworkError(NetworkError::Kind::invalidResponse);
         } catch (const std::exception& failure) {
             problem = describe(failure);
-            isLost = isAnswerLost(failure);
+            isLost = isReplyLost(failure);
         }
     }
     co_await reload();
@@ -189,7 +189,7 @@ Task<> VynInfoModel::makeMain(QString id) {
         error = problem;
         refused = id;
         if (!page)
-            session.get<Failures>().tellUnseen(problem, tr("Main Vyn"));
+            session.get<FailureReporter>().reportInBackground(problem, tr("Main Vyn"));
     } else if (error.value().isEmpty()) {
         Q_EMIT mainChanged();
     }
@@ -219,7 +219,7 @@ Task<> VynInfoModel::update(APIRequest request, Holds holds) {
     if (busy || vyn.value().id.isEmpty())
         refuse();
     busy = true;
-    co_await session.get<BegunWork>().finish(
+    co_await session.get<PendingWork>().finish(
         scope,
         [this, request = std::move(request), holds = std::move(holds)] { return send(request, holds); },
         vyn.value().name());
@@ -234,7 +234,7 @@ Task<> VynInfoModel::send(APIRequest request, Holds holds) {
         profile = co_await profileNow(current.profile.id);
         co_return profile.has_value() && holds(*profile);
     };
-    co_await changeSurely(change, isDone);
+    co_await changeAndVerify(change, isDone);
     if (!session.token() || profile->id != current.profile.id || !profile->belongs(session.account.id))
         throw NetworkError(NetworkError::Kind::invalidResponse);
     auto changed = vyns.value();

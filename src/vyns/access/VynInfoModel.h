@@ -31,8 +31,8 @@ class VynInfoModel : public QObject, public std::enable_shared_from_this<VynInfo
     DERIVED(VynConnectors*, connectors)
 
 public:
-    /// If `source` is given, only that agent can be open. Use `makeForViews`: tasks keep the object alive, so
-    /// that a change completes even if the panel has closed.
+    /// If `source` is given, only that agent can be open. Use `makeSharedDeletedLater`: tasks keep the object
+    /// alive, so that a change completes even if the panel has closed.
     VynInfoModel(Session session, std::optional<VynIdentity> source);
 
     const Session session;

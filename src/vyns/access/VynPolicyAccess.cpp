@@ -1,10 +1,10 @@
 #include "VynPolicyAccess.h"
 
-#include "BegunWork.h"
+#include "PendingWork.h"
 #include "VynInfoModel.h"
 
 Task<VynAccess::Show> VynPolicyAccess::load() {
-    co_await session.get<BegunWork>().changesEnded();
+    co_await session.get<PendingWork>().changesEnded();
     co_return [this, told = co_await VynPolicy::load(agent, session)] { policy = told; };
 }
 

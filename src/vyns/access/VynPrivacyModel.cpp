@@ -1,11 +1,11 @@
 #include "VynPrivacyModel.h"
 
-#include "Belongings.h"
+#include "PartRegistry.h"
 
 #include <algorithm>
 
 void VynPrivacyModel::begin() {
-    policy = makeForViews<VynPolicyAccess>(info->session, info->vyn.value().profile.id);
+    policy = makeSharedDeletedLater<VynPolicyAccess>(info->session, info->vyn.value().profile.id);
     access = policy.get();
     audiences.setBinding([this] {
         static const std::array names{tr("Only you"), tr("Anyone"), tr("Contacts")};

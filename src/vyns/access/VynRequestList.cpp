@@ -1,9 +1,9 @@
 #include "VynRequestList.h"
 
-#include "BegunWork.h"
+#include "PendingWork.h"
 
 Task<VynAccess::Show> VynRequestList::load() {
-    co_await session.get<BegunWork>().changesEnded();
+    co_await session.get<PendingWork>().changesEnded();
     co_return [this, told = co_await VynRequests::load(vyn, session)] { requests = told; };
 }
 

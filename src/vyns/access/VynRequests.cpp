@@ -1,9 +1,9 @@
 #include "VynRequests.h"
 
 #include "APIRequest.h"
-#include "Answer.h"
 #include "Contact.h"
 #include "NetworkError.h"
+#include "SharedPromise.h"
 #include "VynContact.h"
 
 #include <QSet>

@@ -1,7 +1,7 @@
 #include "VynMail.h"
 
 #include "APIRequest.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "IdText.h"
 #include "NetworkError.h"
 
@@ -89,7 +89,7 @@ Task<> VynMail::perform(Action action) {
         if (generation == run)
             fail(action, failure);
         else if (action.step == Step::turnOn || action.step == Step::turnOff)
-            session.get<Failures>().tellUnseen(failure, vyn.name());
+            session.get<FailureReporter>().reportInBackground(failure, vyn.name());
     }
 }
 

@@ -46,8 +46,8 @@ class VynMail : public QObject, public std::enable_shared_from_this<VynMail> {
 public:
     static constexpr int pageSize = 50;
 
-    /// Use `makeForViews`: tasks keep the object alive, so that mail is turned on or off even if the page has
-    /// closed.
+    /// Use `makeSharedDeletedLater`: tasks keep the object alive, so that mail is turned on or off even if
+    /// the page has closed.
     VynMail(Session session, ManagedVyn vyn);
 
     VynMailFolder* read_inbox() { return &inbox; }

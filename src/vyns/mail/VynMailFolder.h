@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "VynEmail.h"
 
@@ -43,6 +43,6 @@ private:
     Row rowOf(const VynEmail& mail) const;
 
     /// Updates the times at midnight, because only today's messages show the time instead of the date.
-    Follower times{[this] { show(); }};
+    DeferredObserver times{[this] { show(); }};
 };
 BOOST_DESCRIBE_STRUCT(VynMailFolder::Row, (), (mail, person, subject, time, preview))

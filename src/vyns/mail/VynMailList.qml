@@ -60,7 +60,7 @@ Item {
         onClicked: menu.make(list).popup()
     }
 
-    Once {
+    PopupFactory {
         id: menu
 
         Menu {

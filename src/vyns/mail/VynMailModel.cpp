@@ -1,6 +1,6 @@
 #include "VynMailModel.h"
 
-#include "Belongings.h"
+#include "PartRegistry.h"
 
 VynMailModel::~VynMailModel() {
     // Ignore results that only the page would have shown. Turning mail on or off continues.
@@ -9,7 +9,7 @@ VynMailModel::~VynMailModel() {
 }
 
 void VynMailModel::begin() {
-    held = makeForViews<VynMail>(info->session, info->vyn);
+    held = makeSharedDeletedLater<VynMail>(info->session, info->vyn);
     mail = held.get();
     held->refresh();
 }

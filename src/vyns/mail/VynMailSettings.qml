@@ -66,7 +66,7 @@ DetailCard {
         }
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         Confirmation {

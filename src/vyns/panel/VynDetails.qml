@@ -97,7 +97,7 @@ DetailPush {
         visible: details.info.busy && details.info.vyn.id === ""
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         MainVynQuestion {
@@ -108,7 +108,7 @@ DetailPush {
     Component {
         id: open
 
-        LateView {
+        LazyView {
             view: details.view
             values: ({ store: details.store, info: details.info })
             handlers: ({ back: () => details.opened("") })

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 #include "VynInfoModel.h"
@@ -38,5 +38,5 @@ private:
     void update();
     bool isWanted(const ManagedVyn& vyn) const;
 
-    Follower sources{[this] { update(); }};
+    DeferredObserver sources{[this] { update(); }};
 };

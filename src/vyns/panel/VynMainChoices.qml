@@ -24,7 +24,7 @@ VynPage {
         onChosen: vyn => question.make(page, { vyn: vyn }).open()
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         MainVynQuestion {

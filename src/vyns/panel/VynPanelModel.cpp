@@ -21,7 +21,7 @@ std::optional<VynIdentity> agentOf(const Conversation* room) {
 } // namespace
 
 void VynPanelModel::begin() {
-    own = makeForViews<VynInfoModel>(store->session, agentOf(room));
+    own = makeSharedDeletedLater<VynInfoModel>(store->session, agentOf(room));
     own->page = this;
     openChange = own->contacts.addNotifier([this] { readAhead(); });
     info = own.get();

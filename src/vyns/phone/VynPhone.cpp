@@ -1,10 +1,10 @@
 #include "VynPhone.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "IdText.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -144,7 +144,7 @@ Task<> VynPhone::carryOut(Action action) {
         submitting = false;
         busy = false;
     });
-    const auto open = session.get<BegunWork>().begin();
+    const auto open = session.get<PendingWork>().begin();
     QString reason;
     try {
         const bool hadLine = status.value()->line.has_value();
@@ -176,7 +176,7 @@ Task<> VynPhone::carryOut(Action action) {
         error = reason;
     }
     if (!page && !error.value().isEmpty())
-        session.get<Failures>().tellUnseen(error, vyn.name());
+        session.get<FailureReporter>().reportInBackground(error, vyn.name());
 }
 
 Task<> VynPhone::buy(Action action, bool hadLine) {

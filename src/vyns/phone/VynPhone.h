@@ -37,8 +37,8 @@ public:
         std::optional<QString> ownerPhone = {};
     };
 
-    /// Use `makeForViews`: tasks keep the object alive, so that a confirmed action completes even if the page
-    /// has closed.
+    /// Use `makeSharedDeletedLater`: tasks keep the object alive, so that a confirmed action completes even
+    /// if the page has closed.
     VynPhone(Session session, ManagedVyn vyn);
 
     /// Absent while it isn't loaded.

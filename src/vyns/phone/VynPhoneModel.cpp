@@ -1,8 +1,8 @@
 #include "VynPhoneModel.h"
 
-#include "Belongings.h"
 #include "DateText.h"
 #include "Dates.h"
+#include "PartRegistry.h"
 #include "PhoneNumber.h"
 
 namespace {
@@ -14,7 +14,7 @@ QString credits(const QString& amount) {
 } // namespace
 
 void VynPhoneModel::begin() {
-    held = makeForViews<VynPhone>(info->session, info->vyn);
+    held = makeSharedDeletedLater<VynPhone>(info->session, info->vyn);
     held->page = this;
     phone = held.get();
     const auto status = [this]() -> const auto& { return held->status.value(); };

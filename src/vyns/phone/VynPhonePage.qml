@@ -26,7 +26,7 @@ DetailPage {
         }).open()
     }
 
-    Once {
+    PopupFactory {
         id: question
 
         Confirmation {

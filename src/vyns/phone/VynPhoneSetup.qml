@@ -129,7 +129,7 @@ Column {
                     width: parent.width - get.width - Theme.space10
                     spacing: 3
 
-                    Figures {
+                    FixedWidthNumber {
                         style: Label.Body
                         text: row.title
                     }

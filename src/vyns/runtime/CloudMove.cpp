@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int mostReads = 30;
+constexpr int maxReads = 30;
 
 struct CloudComputer {
     QUuid id;
@@ -164,7 +164,7 @@ Task<> CloudMove::settle(QUuid sandbox) {
 
 Task<QString> CloudMove::start(QUuid sandbox) {
     bool isResumed = false;
-    for (int reads = 0; reads < mostReads; ++reads) {
+    for (int reads = 0; reads < maxReads; ++reads) {
         const auto status = (co_await stateOf(sandbox, session, vyn.chat)).dbStatus;
         if (status == u"running" || status == u"error")
             co_return co_await bootstrap(sandbox);

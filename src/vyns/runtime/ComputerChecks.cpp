@@ -6,7 +6,7 @@
 
 Task<ComputerChecks::Payload> ComputerChecks::request(Clock::duration limit, Send send) {
     const auto id = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
-    const Answer<Payload> answer;
+    const SharedPromise<Payload> answer;
     // Register the request before it is sent, so that an immediate reply finds it.
     pending.emplace(id, answer);
     const auto done = qScopeGuard([this, id] { pending.erase(id); });

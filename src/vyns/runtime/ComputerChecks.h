@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "Clock.h"
 #include "ComputerStatus.h"
+#include "SharedPromise.h"
 
 #include <functional>
 
@@ -27,5 +27,5 @@ private:
     using Payload = std::optional<QJsonObject>;
     Task<Payload> request(Clock::duration limit, Send send);
 
-    std::map<QString, Answer<Payload>> pending;
+    std::map<QString, SharedPromise<Payload>> pending;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Attempt.h"
+#include "AsyncAction.h"
 #include "ChatStore.h"
 #include "ViewModel.h"
 
@@ -26,7 +26,7 @@ class CreateVynModel : public ViewModel {
     /// An error message, or empty.
     DERIVED(QString, message)
     DERIVED(LocalSetup*, localSetup)
-    ATTEMPT(attempt)
+    ASYNC_ACTION(attempt)
 
 public:
     Q_INVOKABLE void create();

@@ -18,7 +18,7 @@ Button {
         computer: button.computer
     }
 
-    Once {
+    PopupFactory {
         id: review
 
         MoveComputerReview {

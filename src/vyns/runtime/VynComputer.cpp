@@ -129,9 +129,9 @@ Task<VynProfile> VynComputer::moved(VynProfile profile, VynPlacement from) {
 }
 
 Task<VynProfile> VynComputer::followed(VynProfile profile) {
-    constexpr int mostReads = 60;
+    constexpr int maxReads = 60;
     step = "status";
-    for (int reads = 0; reads < mostReads && profile.setupState && profile.setupState->state == u"setting_up";
+    for (int reads = 0; reads < maxReads && profile.setupState && profile.setupState->state == u"setting_up";
          ++reads) {
         state = SettingUp;
         co_await sleepFor(3s);

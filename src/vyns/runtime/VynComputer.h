@@ -63,7 +63,7 @@ public:
         BOOST_DESCRIBE_CLASS(Intent, (), (vyn, local), (), ())
     };
 
-    /// Use `makeForViews`.
+    /// Use `makeSharedDeletedLater`.
     VynComputer(VynIdentity vyn, Session session, VynCLI cli, LocalSetup& localSetup);
 
     const VynIdentity vyn;

@@ -183,7 +183,7 @@ VynComputer* VynCreation::computer(const VynIdentity& vyn) {
     if (known && known->vyn == vyn)
         return known;
     auto all = computers.value();
-    const auto made = makeForViews<VynComputer>(vyn, session, cli, localSetup);
+    const auto made = makeSharedDeletedLater<VynComputer>(vyn, session, cli, localSetup);
     all[vyn.chat] = made;
     computers = std::move(all);
     return made.get();

@@ -1,10 +1,10 @@
 #include "VynSchedules.h"
 
 #include "APIRequest.h"
-#include "BegunWork.h"
 #include "Clock.h"
-#include "Failures.h"
+#include "FailureReporter.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -93,7 +93,7 @@ Task<> VynSchedules::reload() {
     elsewhere = false;
     error = QString();
     uncertain = false;
-    co_await session.get<BegunWork>().changesEnded();
+    co_await session.get<PendingWork>().changesEnded();
     try {
         cloud = co_await readCloud();
     } catch (const std::exception&) {
@@ -176,7 +176,7 @@ void VynSchedules::change(std::function<Task<>()> work) {
 
 Task<> VynSchedules::finish(std::function<Task<>()> work) {
     const auto ended = qScopeGuard([this] { changing = false; });
-    const auto open = session.get<BegunWork>().begin();
+    const auto open = session.get<PendingWork>().begin();
     try {
         co_await work();
     } catch (const Disconnected&) {
@@ -186,7 +186,7 @@ Task<> VynSchedules::finish(std::function<Task<>()> work) {
         error = tr("Couldn’t confirm the change. Check again.");
     }
     if (!page && !error.value().isEmpty())
-        session.get<Failures>().tellUnseen(error, tr("Scheduled Tasks"));
+        session.get<FailureReporter>().reportInBackground(error, tr("Scheduled Tasks"));
 }
 
 /// Returns the API path of the task. Throws if the task has changed since the person has seen it.

@@ -41,8 +41,8 @@ public:
     DERIVED(QString, error)
 
 public:
-    /// Use `makeForViews`: tasks keep the object alive, so that a change completes even if its page has
-    /// closed.
+    /// Use `makeSharedDeletedLater`: tasks keep the object alive, so that a change completes even if its page
+    /// has closed.
     VynSchedules(Session session, VynIdentity vyn, VynCLI cli);
 
     /// Loads all tasks. Cancel the returned task when the page closes.

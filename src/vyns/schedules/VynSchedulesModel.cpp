@@ -1,13 +1,13 @@
 #include "VynSchedulesModel.h"
 
-#include "Belongings.h"
 #include "Clock.h"
+#include "PartRegistry.h"
 #include "SleepUntil.h"
 
 void VynSchedulesModel::begin() {
     // The page is only offered for an agent with a chat.
     const auto vyn = info->vyn.value().identity().value_or(VynIdentity());
-    held = makeForViews<VynSchedules>(info->session, vyn, VynCLI::ofThisUser());
+    held = makeSharedDeletedLater<VynSchedules>(info->session, vyn, VynCLI::ofThisUser());
     held->page = this;
     tasks = held.get();
     change = held->next.addNotifier([this] { awaitRun(); });

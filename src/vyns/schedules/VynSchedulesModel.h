@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Answer.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 #include "VynInfoModel.h"
 #include "VynSchedules.h"

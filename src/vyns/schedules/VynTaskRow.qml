@@ -22,7 +22,7 @@ ListRow {
     height: plate.height + (isLast ? Theme.space16 : 0)
     Accessible.name: title
     Accessible.description: status
-    onClicked: Hands.useKeys() && canMove && tasks.canChange && timeWanted()
+    onClicked: UserInput.usesKeyboard() && canMove && tasks.canChange && timeWanted()
 
     Item {
         id: plate

@@ -78,7 +78,7 @@ DetailPage {
         }
     }
 
-    Once {
+    PopupFactory {
         id: editor
 
         ScheduleTimeEditor {

@@ -57,10 +57,10 @@ public:
     }
 
     void keep() { settled = true; }
-    Answer<QByteArray> remove() {
+    SharedPromise<QByteArray> remove() {
         settled = true;
         return RunningProgram(
-                   cli.call({.arguments = {"logout", "--profile", name}, .timeout = 20s, .outlivesUs = true}))
+                   cli.call({.arguments = {"logout", "--profile", name}, .timeout = 20s, .detached = true}))
             .output;
     }
 

@@ -80,7 +80,7 @@ Task<> VynCLI::reconnect(VynCLI cli, VynConnection connection, QString profile,
     cli.validate(connection, profile);
     const auto answer = co_await run(
         cli,
-        {.arguments = {"agent", "restart", connection.name, "--json"}, .timeout = 60s, .outlivesUs = true});
+        {.arguments = {"agent", "restart", connection.name, "--json"}, .timeout = 60s, .detached = true});
     const auto restarted = receipt<Restarted>(answer);
     confirm(restarted.success && restarted.agentName == connection.name);
 }
@@ -92,7 +92,7 @@ Task<QString> VynCLI::pair(VynCLI cli, VynIdentity vyn, QString profile, QString
         co_await run(cli, {.arguments = {"agent", "create", cli.workspace(vyn.id), "--account", profile,
                                          "--runtime", "vyn", "--pair", code, "--json"},
                            .timeout = 120s,
-                           .outlivesUs = true});
+                           .detached = true});
     const auto created = receipt<Created>(answer);
     const auto& pairing = created.pairing;
     confirm(created.ok && pairing.status == u"bound" && pairing.assistantId == vyn.id &&

@@ -71,7 +71,7 @@ ProgramCall VynCLI::call(Command command) const {
             .folder = home,
             .environment = std::move(environment),
             .timeout = command.timeout,
-            .outlivesUs = command.outlivesUs,
+            .detached = command.detached,
             .keeps = std::move(command.keeps)};
 }
 

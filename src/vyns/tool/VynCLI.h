@@ -34,7 +34,7 @@ struct VynCLI {
         /// For a sign-in: the default agent of the new profile.
         QString loginDefault;
         /// Whether the command continues if this program ends.
-        bool outlivesUs = false;
+        bool detached = false;
         /// An object that is kept alive until the command has really ended, even after a cancellation.
         std::shared_ptr<const void> keeps;
     };

@@ -1,8 +1,8 @@
 #include "CallVoices.h"
 #include "ChatStore.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "MediaDevices.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QFile>
@@ -13,7 +13,7 @@ namespace {
 
 const QByteArray voicesRoute = "/api/v1/voice/openai/live/voices";
 
-class CallVoicePickerTest : protected SignedIn, public ViewTest {
+class CallVoicePickerTest : protected SignedInUser, public ViewTest {
 protected:
     CallVoicePickerTest() {
         service.server.route("GET", "/sample", [](const service::Request&, const service::Reply& reply) {
@@ -56,7 +56,7 @@ protected:
         choose(name);
     }
     std::optional<QString> stored(const QString& assistant) {
-        return Defaults::standard().value<QString>(CallVoices::key(session().account.id, assistant));
+        return KeyValueStore::standard().value<QString>(CallVoices::key(session().account.id, assistant));
     }
 };
 
@@ -76,7 +76,7 @@ TEST_F(CallVoicePickerTest, StoresTheVoiceOfEachAgent) {
 }
 
 TEST_F(CallVoicePickerTest, ReplacesAVoiceThatIsNoLongerOffered) {
-    Defaults::standard().setValue<QString>(CallVoices::key(session().account.id, "atlas"), "willow");
+    KeyValueStore::standard().setValue<QString>(CallVoices::key(session().account.id, "atlas"), "willow");
     open("atlas");
     EVENTUALLY(named("Preview voice"));
     EXPECT_EQ(stored("atlas"), "");

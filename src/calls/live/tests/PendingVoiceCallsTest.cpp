@@ -1,7 +1,7 @@
 #include "PendingVoiceCalls.h"
 #include "ChatEvents.h"
 #include "RecentChats.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QDir>
 #include <QPointer>
@@ -50,7 +50,7 @@ protected:
     size_t asked(const QByteArray& route) { return server.requests("POST", route).size(); }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     service::Server& server = nora.service.server;
     const QString folder = RecentChats(nora.session().account.id).directory + "/PendingCalls";
     QStringList told;

@@ -2,11 +2,11 @@
 
 #include "CallPeer.h"
 #include "CallVoices.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "MediaDevices.h"
 #include "NetworkError.h"
 #include "RecentChats.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QDir>
 #include <QSignalSpy>
@@ -105,7 +105,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     service::Server& server = nora.service.server;
     const QString folder = RecentChats(nora.session().account.id).directory + "/PendingCalls";
     QString session = "live_1";
@@ -128,7 +128,8 @@ protected:
 } // namespace
 
 TEST_F(VynVoiceTest, ChargesEachMinuteInAdvance) {
-    Defaults::standard().setValue<QString>(CallVoices::key(nora.session().account.id, "atlas"), "linden");
+    KeyValueStore::standard().setValue<QString>(CallVoices::key(nora.session().account.id, "atlas"),
+                                                "linden");
     connect();
     const auto wish = requests("POST", sessionsRoute).front().json();
     EXPECT_EQ(wish["voice"], QJsonValue("linden"));

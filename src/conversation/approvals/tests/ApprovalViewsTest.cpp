@@ -7,16 +7,16 @@
 #include "Inbox.h"
 #include "InboxFocus.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-struct ApprovalViewsTest : SignedIn, ViewTest {
+struct ApprovalViewsTest : SignedInUser, ViewTest {
     ApprovalViewsTest()
-        : SignedIn("nora") {}
+        : SignedInUser("nora") {}
 
     /// Sends a request for approval, and returns the id of its message.
     QString ask(const QString& title) {

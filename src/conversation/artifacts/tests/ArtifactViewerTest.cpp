@@ -36,11 +36,11 @@ protected:
     }
     service::Artifact& page() { return nora.service.world.artifacts.edit(lunch); }
     void tell(const QString& type, const QJsonObject& payload) {
-        nora.service.hub.tellChat(*nora.service.world.chats.find(chat), type, payload);
+        nora.service.hub.notifyChat(*nora.service.world.chats.find(chat), type, payload);
     }
     std::shared_ptr<ArtifactViewer> view(const QString& id) {
         const auto viewer =
-            makeForViews<ArtifactViewer>(ArtifactLink{QUuid(id), "View artifact"}, room, scope);
+            makeSharedDeletedLater<ArtifactViewer>(ArtifactLink{QUuid(id), "View artifact"}, room, scope);
         QObject::connect(viewer.get(), &ArtifactViewer::replied, &receiver,
                          [this](const QJsonObject& packet) { replies.append(packet); });
         return viewer;

@@ -1,10 +1,10 @@
 #include "ArtifactWindow.h"
-#include "Announced.h"
 #include "ArtifactLink.h"
 #include "ArtifactViewer.h"
 #include "ChatStore.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "RecordedAnnouncements.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
@@ -85,7 +85,7 @@ protected:
         return nullptr;
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const service::Account& atlas = nora.service.agent("Atlas", "nora");
     const QString chat = nora.service.direct("nora", "atlas");
     ChatStore* store = &nora.restart().get<ChatStore>();
@@ -102,7 +102,7 @@ TEST_F(ArtifactWindowTest, SendsAConfirmedActionAndNotifiesThePage) {
         <script>window.__vynArtifactReceipt = packet => packet.receipt && say("Answer", packet.receipt)</script>)html"));
     EVENTUALLY(inside(shown().contentItem(), "This page runs code from a Vyn. Submissions are visible to "
                                              "everyone in this chat."));
-    const Announced announced;
+    const RecordedAnnouncements announced;
     // The page only reacts to clicks once it has been painted, a moment after it was loaded.
     EVENTUALLY([&] {
         if (!viewer().reviewing)

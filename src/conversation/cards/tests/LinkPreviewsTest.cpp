@@ -5,7 +5,7 @@
 #include "NetworkError.h"
 #include "Pictures.h"
 #include "SampleFiles.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -57,7 +57,7 @@ protected:
     ChatLinkPreviews& previews() { return chat->get<ChatLinkPreviews>(); }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     const QString id = nora.service.direct("nora", "hana");
     std::shared_ptr<Conversation> chat;
 };

@@ -3,7 +3,7 @@
 #include "Inbox.h"
 #include "Outbox.h"
 #include "SampleWorld.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ namespace {
 
 /// The sample chats of Elis, with the current time.
 struct ElisAtHome {
-    SignedIn elis{"elis", service::populate};
+    SignedInUser elis{"elis", service::populate};
     ChatStore* store = &elis.session().get<ChatStore>();
 };
 
@@ -53,8 +53,8 @@ TEST_P(InboxLookTest, showsTheSampleChats) {
     const auto maya = chatWith(u"Maya Lindqvist"_s).conversationId;
     EVENTUALLY(!elis.service.server.requests("GET", "/api/v1/conversations/{id}").empty());
     waitUntil([n = 0]() mutable { return ++n > 60; });
-    elis.service.hub.tellChat(*elis.service.world.chats.find(maya), "typing.started",
-                              {{"user_id", elis.service.id("maya")}}, elis.service.id("maya"), true);
+    elis.service.hub.notifyChat(*elis.service.world.chats.find(maya), "typing.started",
+                                {{"user_id", elis.service.id("maya")}}, elis.service.id("maya"), true);
     waitUntil([n = 0]() mutable { return ++n > 30; });
     EXPECT_FALSE(picture().isNull());
     save(u"inbox-%1"_s.arg(GetParam()));

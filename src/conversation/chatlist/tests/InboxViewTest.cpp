@@ -1,14 +1,14 @@
-#include "Announced.h"
 #include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Clock.h"
 #include "DateText.h"
 #include "Dates.h"
 #include "Files.h"
-#include "InTimeZone.h"
 #include "Inbox.h"
 #include "InboxFocus.h"
-#include "SignedIn.h"
+#include "RecordedAnnouncements.h"
+#include "SignedInUser.h"
+#include "TimeZoneOverride.h"
 #include "ViewTest.h"
 
 #include <QMimeData>
@@ -20,7 +20,7 @@ namespace {
 
 struct NoraAtHome {
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     ChatStore* store = &nora.session().get<ChatStore>();
 };
 
@@ -103,7 +103,7 @@ TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
 }
 
 TEST_F(InboxViewTest, TimesFollowTheTimeZoneAndTheDay) {
-    const InTimeZone berlin("Europe/Berlin");
+    const TimeZoneOverride berlin("Europe/Berlin");
     chatWith("hana", "Hello");
     showInbox();
     const auto said = *dateFromIso(*store->inbox.chats.value().front().lastMessageAt);
@@ -113,7 +113,7 @@ TEST_F(InboxViewTest, TimesFollowTheTimeZoneAndTheDay) {
     };
     const auto timeIn = [&](const char* zone) { return dateText(said, "jmm", QTimeZone(zone)); };
     EVENTUALLY(tells(timeIn("Europe/Berlin")));
-    const InTimeZone tokyo("Asia/Tokyo");
+    const TimeZoneOverride tokyo("Asia/Tokyo");
     EVENTUALLY(tells(timeIn("Asia/Tokyo")));
     clock.setDateTime(said.addDays(1));
     EVENTUALLY(tells("Yesterday"));
@@ -157,7 +157,7 @@ TEST_F(InboxViewTest, TheMenuChangesTheChat) {
     click(named("Undo"));
     EVENTUALLY(row("Hana"));
     EXPECT_FALSE(named("Undo"));
-    const Announced announced;
+    const RecordedAnnouncements announced;
     choose("Hide Chat");
     click(row("Omar"), Qt::RightButton);
     this->choose("Hide Chat");

@@ -21,7 +21,7 @@ void ChatDownloads::set(const QString& key, std::optional<Download> download) {
 Task<> ChatDownloads::run(QString key, DownloadKind kind, Work work) {
     if (active(key))
         throw NetworkError::serverError(tr("Download already in progress."));
-    const auto transfer = makeForViews<ChatTransfer>();
+    const auto transfer = makeSharedDeletedLater<ChatTransfer>();
     set(key, Download{kind, transfer});
     const auto done = qScopeGuard([&] { set(key, {}); });
     const auto perform = [&]() -> Task<std::monostate> {

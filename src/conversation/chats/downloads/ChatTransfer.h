@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
-#include "KeptAwake.h"
 #include "Observed.h"
+#include "SharedPromise.h"
+#include "SleepInhibitor.h"
 
 #include <QScopeGuard>
 #include <QtQml/qqmlregistration.h>
@@ -32,7 +32,7 @@ public:
     Task<T> run(Task<T> work) {
         if (cancelled)
             throw Interrupted();
-        const KeptAwake awake(tr("Transferring a file"), KeptAwake::Need::computer);
+        const SleepInhibitor awake(tr("Transferring a file"), SleepInhibitor::Need::computer);
         const SharedTask<T> running(std::move(work));
         stop = [running] { running.cancel(); };
         const auto done = qScopeGuard([this] { stop = nullptr; });

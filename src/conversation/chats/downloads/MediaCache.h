@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatPart.h"
 #include "DownloadKind.h"
 #include "Http.h"
+#include "SharedPromise.h"
 
 #include <QSet>
 
@@ -18,7 +18,7 @@ class MediaCache : public ChatPart {
     Q_OBJECT
 public:
     /// How long to wait after a failed download before trying again, unless the person asks for it.
-    static constexpr std::chrono::seconds patience{30};
+    static constexpr std::chrono::seconds timeout{30};
 
     explicit MediaCache(Conversation& room);
     ~MediaCache() override;

@@ -93,9 +93,9 @@ void MediaPreviews::keepSent(const MessagePart& part, const QString& file) {
 }
 
 void MediaPreviews::setSize(const ChatMediaItem& item, const QSizeF& size) {
-    const auto before = displaySize(item.part, mediaRoom, this->size(item));
+    const auto before = displaySize(item.part, maximumMediaSize, this->size(item));
     sizes[item.key()] = size;
-    if (displaySize(item.part, mediaRoom, size) != before)
+    if (displaySize(item.part, maximumMediaSize, size) != before)
         reshaped = reshaped + 1;
 }
 
@@ -132,7 +132,7 @@ Task<QImage> MediaPreviews::read(ChatMediaItem item, QString file, QSize room) {
     const bool isSticker = item.part.stickerId.has_value();
     const auto picture = co_await onPictureThread([=] {
         const auto content = PictureReader(file).read(room);
-        return isSticker ? content : onGround(content);
+        return isSticker ? content : onOpaqueBackground(content);
     });
     if (picture.isNull())
         throw NetworkError(NetworkError::Kind::invalidResponse);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatMediaItem.h"
 #include "ChatPart.h"
 #include "DownloadKind.h"
 #include "PictureThreads.h"
-#include "ShapedPictures.h"
+#include "ScaledPictureCache.h"
+#include "SharedPromise.h"
 
 class MediaCache;
 
@@ -64,7 +64,7 @@ private:
 
     MediaCache& media;
     QCache<QString, CachedPicture> pictures;
-    ShapedPictures drawn;
+    ScaledPictureCache drawn;
     QHash<QString, QSizeF> sizes;
     /// Files that were sent from this computer, by media key.
     QHash<QString, QUrl> sent;

@@ -12,7 +12,7 @@ namespace {
 
 const Log logger("RecentChats");
 
-constexpr qint64 mostMedia = 512 << 20;
+constexpr qint64 maxMedia = 512 << 20;
 
 struct Download {
     QString file;
@@ -89,7 +89,7 @@ void RecentDownloads::scheduleTrim() {
         trimming = scope.start([account]() -> Task<> {
             // Trim once after several downloads in a row.
             co_await sleepFor(350ms);
-            co_await trim(account, mostMedia);
+            co_await trim(account, maxMedia);
         });
 }
 

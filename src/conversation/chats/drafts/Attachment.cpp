@@ -1,9 +1,9 @@
 #include "Attachment.h"
 
 #include "ConversationRequests.h"
-#include "Defaults.h"
 #include "FileKind.h"
 #include "Files.h"
+#include "KeyValueStore.h"
 #include "NetworkError.h"
 #include "PhotoEncoding.h"
 #include "Task.h"
@@ -101,8 +101,8 @@ void removeForgottenRecordings() {
     if (old.isEmpty())
         return;
     QByteArray drafts;
-    for (const auto& key : Defaults::standard().keys("draft."))
-        drafts += Defaults::standard().data(key).value_or(QByteArray());
+    for (const auto& key : KeyValueStore::standard().keys("draft."))
+        drafts += KeyValueStore::standard().data(key).value_or(QByteArray());
     for (const auto& file : old)
         if (!drafts.contains(file.fileName().toUtf8()))
             QFile::remove(file.filePath());

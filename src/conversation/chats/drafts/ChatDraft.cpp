@@ -1,7 +1,7 @@
 #include "ChatDraft.h"
 
-#include "Defaults.h"
 #include "HistorySync.h"
+#include "KeyValueStore.h"
 #include "Membership.h"
 #include "NetworkError.h"
 #include "Outbox.h"
@@ -10,7 +10,7 @@
 
 ChatDraft::ChatDraft(Conversation& room)
     : ChatPart(room) {
-    restored = Defaults::standard().value<Draft>(key(room.accountID(), room.id()));
+    restored = KeyValueStore::standard().value<Draft>(key(room.accountID(), room.id()));
     if (restored) {
         auto draft = *restored;
         draft.requestID = Draft::newRequestID();
@@ -37,7 +37,7 @@ ChatDraft::ChatDraft(Conversation& room)
             chooseQuote(nullptr);
     });
     connect(&room.history, &ChatHistory::changed, this, &ChatDraft::dropSent);
-    connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
+    connect(&room.historySync, &HistorySync::pageMerged, this, [this](const HistoryPage&, bool older) {
         // The loaded history shows whether the restored draft was sent. From now on, sending it creates a new
         // message: save its new id.
         if (!older && std::exchange(restored, std::nullopt))
@@ -64,9 +64,9 @@ void ChatDraft::store() const {
     if (recorded)
         draft.files.push_back(*recorded);
     if (draft.empty())
-        Defaults::standard().remove(place);
+        KeyValueStore::standard().remove(place);
     else
-        Defaults::standard().setValue(place, draft);
+        KeyValueStore::standard().setValue(place, draft);
 }
 
 bool ChatDraft::isAsRestored() const {

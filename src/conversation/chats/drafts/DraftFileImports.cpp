@@ -1,11 +1,11 @@
 #include "DraftFileImports.h"
 
-#include "Answer.h"
 #include "ChatDraft.h"
 #include "Clipboard.h"
 #include "Membership.h"
 #include "NetworkError.h"
 #include "NewAttachment.h"
+#include "SharedPromise.h"
 
 #include <QCoreApplication>
 #include <QScopeGuard>

@@ -1,7 +1,7 @@
 #include "ChatHistory.h"
 
 #include "CallSessions.h"
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "HistoryPassage.h"
 
 #include <algorithm>
@@ -39,7 +39,7 @@ void ChatHistory::set(History history) {
         });
     sent = newest == messages.rend() ? std::nullopt : std::optional(*newest);
     Q_EMIT changed();
-    Q_EMIT room.session.get<ChatNews>().messagesHeld(room.id(), messages);
+    Q_EMIT room.session.get<ChatHistoryNotifier>().messagesLoaded(room.id(), messages);
 }
 
 std::vector<std::shared_ptr<HistoryPassage>> ChatHistory::openPassages() const {
@@ -125,7 +125,7 @@ void ChatHistory::remove(const QString& id) {
 
 void ChatHistory::withdraw(const QString& id) {
     Q_EMIT withdrawn(id);
-    Q_EMIT room.session.get<ChatNews>().messageGone(room.id(), id);
+    Q_EMIT room.session.get<ChatHistoryNotifier>().messageRemoved(room.id(), id);
 }
 
 void ChatHistory::replace(const ChatMessage& update) {

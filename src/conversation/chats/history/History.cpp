@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr size_t mostCached = 5000;
+constexpr size_t maxCached = 5000;
 
 const auto bySequence = [](const SharedMessage& message) { return message->sequenceId; };
 
@@ -199,11 +199,11 @@ HistoryPage History::recent() const {
                      .cursor = cursor,
                      .historyClearedSeq = cleared,
                      .historyMembershipId = membership};
-    if (messages.size() <= mostCached) {
+    if (messages.size() <= maxCached) {
         page.messages = messages;
         return page;
     }
-    page.messages.assign(messages.end() - mostCached, messages.end());
+    page.messages.assign(messages.end() - maxCached, messages.end());
     page.hasMore = true;
     page.cursor = QString::number(page.messages.front()->sequenceId);
     return page;

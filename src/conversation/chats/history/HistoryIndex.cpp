@@ -10,12 +10,12 @@
 
 namespace {
 
-constexpr int mostKept = 5000;
-constexpr int mostFound = 500;
+constexpr int maxKept = 5000;
+constexpr int maxFound = 500;
 /// How many messages of all chats are kept in memory as they were last saved, to save only the changes.
-constexpr size_t mostRemembered = 3 * mostKept;
+constexpr size_t maxRemembered = 3 * maxKept;
 /// Enough for the open and the most recent chats, which are saved again and again.
-constexpr size_t mostRememberedRooms = 8;
+constexpr size_t maxRememberedRooms = 8;
 constexpr auto endOfHistory = std::numeric_limits<qint64>::max();
 
 /// Messages and their search terms have the same row ids.
@@ -38,7 +38,7 @@ END;
 constexpr int folding = 2;
 
 /// Updates the texts that an older version has folded. Otherwise, searches wouldn't find them.
-void foldAnew(Database& database) {
+void refoldSearchTexts(Database& database) {
     {
         auto version = database.select("PRAGMA user_version");
         if (version.next() && version.integer(0) >= folding)
@@ -161,7 +161,7 @@ auto HistoryIndex::use(bool making, Work work) -> std::invoke_result_t<Work> {
     const auto attempt = [&] {
         if (!database && (making || QFileInfo::exists(file))) {
             auto opened = std::make_unique<Database>(file, schema);
-            foldAnew(*opened);
+            refoldSearchTexts(*opened);
             database = std::move(opened);
         }
         return database ? work() : decltype(work())();
@@ -208,11 +208,11 @@ void HistoryIndex::keep(std::unique_ptr<Snapshot> next) {
     size_t count = 0;
     const auto tooOld = std::ranges::find_if(written, [&](const auto& snapshot) {
         count += snapshot->page.messages.size();
-        return count > mostRemembered;
+        return count > maxRemembered;
     });
     written.erase(tooOld, written.end());
-    if (written.size() > mostRememberedRooms)
-        written.resize(mostRememberedRooms);
+    if (written.size() > maxRememberedRooms)
+        written.resize(maxRememberedRooms);
 }
 
 void HistoryIndex::write(const Snapshot& next) {
@@ -284,7 +284,7 @@ void HistoryIndex::trim(const QString& room) {
     qint64 oldest = 0;
     {
         auto rows = database->select(
-            "SELECT seq FROM messages WHERE room = ? ORDER BY seq DESC LIMIT 1 OFFSET ?", room, mostKept - 1);
+            "SELECT seq FROM messages WHERE room = ? ORDER BY seq DESC LIMIT 1 OFFSET ?", room, maxKept - 1);
         if (!rows.next())
             return;
         oldest = rows.integer(0);
@@ -380,7 +380,7 @@ HistoryIndex::Matches HistoryIndex::matches(const QStringList& words, const std:
 
     return use(false, [&] {
         Matches matches;
-        int left = mostFound;
+        int left = maxFound;
         for (auto texts = search.select(*database, only); left > 0 && !cancelled && texts.next();) {
             if (!search.hasShortWords(texts.data(1)))
                 continue;

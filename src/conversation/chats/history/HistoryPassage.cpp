@@ -3,7 +3,7 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 
 #include <QCoreApplication>

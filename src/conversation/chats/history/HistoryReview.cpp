@@ -1,10 +1,10 @@
 #include "HistoryReview.h"
 
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "Clock.h"
 #include "HistoryPassage.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "SearchText.h"
 
@@ -61,9 +61,9 @@ Task<> HistoryReview::run(History before, HistoryPage page) {
         if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
             room.reset(Conversation::Reset::lost);
         } else {
-            sync.owe(HistorySync::Owed::everything);
+            sync.requestLoad(HistorySync::PendingLoad::everything);
             if (isOutage(error) && room.session.token()) {
-                sync.agreement = HistorySync::Agreement::offline;
+                sync.lastResult = HistorySync::LoadResult::offline;
                 sync.askForRecovery();
             }
         }
@@ -117,7 +117,7 @@ void HistoryReview::apply(const Messages& before, const Messages& after, History
             continue;
         const bool isGone = fresh == after.end() || fresh->second->recalled();
         if (isGone)
-            Q_EMIT room.session.get<ChatNews>().messageGone(room.id(), id);
+            Q_EMIT room.session.get<ChatHistoryNotifier>().messageRemoved(room.id(), id);
         // The search index only needs an update if the searchable text has changed.
         if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
             sync.forgetCached(id, !isGone);

@@ -2,7 +2,7 @@
 
 #include "Clock.h"
 #include "ConversationRequests.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -19,7 +19,7 @@ constexpr int pageSize = 100;
 
 HistorySync::HistorySync(Conversation& room)
     : ChatPart(room)
-    , news([this] { return load({}); })
+    , reloads([this] { return load({}); })
     , recent(RecentChats::of(room.session)) {
     if (recent)
         snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
@@ -68,11 +68,11 @@ Task<> HistorySync::load(Load options) {
     if (options.older && (loading || !room.history.held().cursor))
         co_return;
     // If only an older page has failed to load, there are no missed changes.
-    const bool mayLackNews = offline() && !(options.older && owed == Owed::nothing);
+    const bool mayLackNews = offline() && !(options.older && pendingLoad == PendingLoad::nothing);
     if (options.recheck || mayLackNews)
-        owe(Owed::everything);
+        requestLoad(PendingLoad::everything);
     else if (!options.older)
-        owe(Owed::newest);
+        requestLoad(PendingLoad::newest);
     if (!loading) {
         loading = true;
         work = SharedTask<std::monostate>(run(options));
@@ -84,7 +84,7 @@ Task<> HistorySync::load(Load options) {
 Task<std::monostate> HistorySync::run(Load options) {
     const auto done = qScopeGuard([this] {
         if (initial())
-            agreement = Agreement::refused;
+            lastResult = LoadResult::refused;
         loading = false;
         changesDuringLoad.clear();
         work = {};
@@ -93,13 +93,13 @@ Task<std::monostate> HistorySync::run(Load options) {
     if (options.older)
         co_await loadOlder();
     bool isRepeated = false;
-    while (owed != Owed::nothing) {
-        const auto due = std::exchange(owed, Owed::nothing);
-        news.begin();
+    while (pendingLoad != PendingLoad::nothing) {
+        const auto due = std::exchange(pendingLoad, PendingLoad::nothing);
+        reloads.begin();
         std::exception_ptr failure;
         try {
             if (const auto page = co_await fetchNewest(options.openingAtUnread)) {
-                accept(*page, false, due == Owed::everything);
+                accept(*page, false, due == PendingLoad::everything);
                 isRepeated = false;
                 continue;
             }
@@ -107,7 +107,7 @@ Task<std::monostate> HistorySync::run(Load options) {
             // error.
             if (std::exchange(isRepeated, !isRepeated))
                 throw NetworkError(NetworkError::Kind::invalidResponse);
-            owe(due);
+            requestLoad(due);
             continue;
         } catch (const std::exception&) {
             failure = std::current_exception();
@@ -132,7 +132,7 @@ Task<bool> HistorySync::loadOlder() {
                 throw NetworkError(NetworkError::Kind::invalidResponse);
             // The user has left and rejoined the chat. Discard the page, and load the newest messages.
             if (room.history.held().changedMembership(page.historyMembershipId))
-                owe(Owed::newest);
+                requestLoad(PendingLoad::newest);
             else
                 accept(page, true, false);
         }
@@ -142,7 +142,7 @@ Task<bool> HistorySync::loadOlder() {
             co_return true;
         failure = std::current_exception();
     }
-    co_return co_await fail(failure, Owed::nothing);
+    co_return co_await fail(failure, PendingLoad::nothing);
 }
 
 /// Loads the newest page, and older ones until they connect with the loaded messages. Returns nothing if the
@@ -194,9 +194,9 @@ void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
     merge(page, older, Clock::date());
     if (rechecks)
         beginReview(page);
-    agreement = Agreement::current;
+    lastResult = LoadResult::current;
     error = QString();
-    Q_EMIT agreed(page, older);
+    Q_EMIT pageMerged(page, older);
 }
 
 void HistorySync::beginReview(const HistoryPage& page) {
@@ -209,7 +209,7 @@ void HistorySync::beginReview(const HistoryPage& page) {
 }
 
 /// Returns false if further requests are pointless.
-Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
+Task<bool> HistorySync::fail(std::exception_ptr failure, PendingLoad due) {
     QString reason;
     bool isOffline = false;
     try {
@@ -221,9 +221,9 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
         reason = isOffline ? tr("Offline. Unsent changes stay in this chat.") : describe(error);
     }
     checkCancelled();
-    agreement = isOffline ? Agreement::offline : Agreement::refused;
+    lastResult = isOffline ? LoadResult::offline : LoadResult::refused;
     if (isOffline) {
-        owe(due);
+        requestLoad(due);
         co_await restoreOlderRows();
         askForRecovery();
     }
@@ -234,7 +234,7 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
 /// If only an older page has failed, retries only that one. Loading the newest page would clear the error
 /// message, the view would then request the older page again, and the message would flicker.
 Task<> HistorySync::recover() {
-    const bool older = owed == Owed::nothing && room.history.held().cursor;
+    const bool older = pendingLoad == PendingLoad::nothing && room.history.held().cursor;
     co_await load({.older = older, .recheck = !older});
 }
 

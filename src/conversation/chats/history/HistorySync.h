@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatHistory.h"
 #include "ClearHistory.h"
+#include "CoalescedReload.h"
 #include "HistoryReview.h"
-#include "NewsRead.h"
 #include "RecentChats.h"
+#include "SharedPromise.h"
 
 #include <set>
 
@@ -16,7 +16,7 @@ class HistorySync : public ChatPart {
     Q_OBJECT
 public:
     /// The result of the last load.
-    enum class Agreement {
+    enum class LoadResult {
         /// Nothing has been loaded yet.
         unknown,
         current,
@@ -24,10 +24,10 @@ public:
         refused
     };
     /// What the next load has to update. A request during a load raises it, and a failed load restores it.
-    enum class Owed { nothing, newest, everything };
+    enum class PendingLoad { nothing, newest, everything };
 
-    ObservedValue<Agreement> agreement;
-    Owed owed = Owed::nothing;
+    ObservedValue<LoadResult> lastResult;
+    PendingLoad pendingLoad = PendingLoad::nothing;
     ObservedValue<bool> loading;
     /// The error message of the last load, or empty.
     ObservedValue<QString> error;
@@ -36,8 +36,8 @@ public:
     void end() override;
 
     /// No load has finished yet.
-    bool initial() const { return agreement == Agreement::unknown; }
-    bool offline() const { return agreement == Agreement::offline; }
+    bool initial() const { return lastResult == LoadResult::unknown; }
+    bool offline() const { return lastResult == LoadResult::offline; }
 
     struct Load {
         /// Load the next older page.
@@ -47,10 +47,10 @@ public:
         bool openingAtUnread = false;
     };
     /// Loads the newest page, or the next older one. Concurrent callers wait for the same load, which
-    /// continues if they are cancelled. Never throws: see `agreement` and `error`.
+    /// continues if they are cancelled. Never throws: see `lastResult` and `error`.
     Task<> load(Load options);
     /// Reloads the newest page after events.
-    NewsRead news;
+    CoalescedReload reloads;
     /// Loads a page without merging it into the history.
     Task<HistoryPage> browseHistory(QString before, int limit);
     void merge(const HistoryPage& page, bool older, const QDateTime& now);
@@ -93,7 +93,7 @@ public:
 
 Q_SIGNALS:
     /// Emitted after a page has been merged into the history.
-    void agreed(const HistoryPage& page, bool older);
+    void pageMerged(const HistoryPage& page, bool older);
     /// Emitted after cleared messages have been removed from the history.
     void cleared();
 
@@ -102,7 +102,7 @@ private:
     using Snapshot = std::optional<RecentChats::CachedHistory>;
 
     // Loading
-    void owe(Owed wanted) { owed = std::max(owed, wanted); }
+    void requestLoad(PendingLoad wanted) { pendingLoad = std::max(pendingLoad, wanted); }
     Task<std::monostate> run(Load options);
     Task<bool> loadOlder();
     Task<std::optional<HistoryPage>> fetchNewest(bool openingAtUnread);
@@ -110,7 +110,7 @@ private:
     bool hasSeveralReaders() const;
     void accept(const HistoryPage& page, bool older, bool rechecks);
     void beginReview(const HistoryPage& page);
-    Task<bool> fail(std::exception_ptr failure, Owed due);
+    Task<bool> fail(std::exception_ptr failure, PendingLoad due);
     void askForRecovery() const;
 
     // Single messages
@@ -130,7 +130,7 @@ private:
     /// ignored.
     std::map<QString, QUuid> messageRequests;
     QSet<QString> interruptedMessages;
-    std::map<QString, NewsRead> messageNews;
+    std::map<QString, CoalescedReload> messageNews;
     HistoryReview review{*this};
     /// Incremented when a message has been removed from the copy on the disk.
     int cacheRevision = 0;

@@ -1,6 +1,6 @@
 #include "APIRequest.h"
 #include "ChatDetails.h"
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "NetworkError.h"
@@ -19,7 +19,7 @@ std::optional<QString> lastID(const History& history) {
 
 void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& now) {
     snapshot = {};
-    Q_EMIT room.session.get<ChatNews>().pageCame(room.id(), page, older);
+    Q_EMIT room.session.get<ChatHistoryNotifier>().pageReceived(room.id(), page, older);
     auto& history = room.history;
     auto merged = history.held();
     merged.apply(page, room.id(), older);

@@ -1,7 +1,7 @@
 #include "APIRequest.h"
 #include "HistoryPassage.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>

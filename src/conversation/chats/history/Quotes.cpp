@@ -3,7 +3,7 @@
 #include "APIRequest.h"
 #include "ChatHistory.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 
 Quotes::Quotes(Conversation& room)
     : ChatPart(room) {
@@ -12,7 +12,7 @@ Quotes::Quotes(Conversation& room)
         if (const auto running = request ? request.mapped().lock() : nullptr)
             running->cancel();
     });
-    connect(&room.historySync, &HistorySync::agreed, this, [this] {
+    connect(&room.historySync, &HistorySync::pageMerged, this, [this] {
         for (const auto& id : std::exchange(owed, {}))
             scope.start(fetch(id));
     });

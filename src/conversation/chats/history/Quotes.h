@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatPart.h"
+#include "SharedPromise.h"
 
 /// Loads quoted messages that aren't part of the loaded history.
 class Quotes : public ChatPart {

@@ -11,8 +11,8 @@ namespace {
 
 const Log logger("RecentChats");
 
-constexpr int mostInboxRows = 500;
-constexpr int mostAttachmentMessages = 5000;
+constexpr int maxInboxRows = 500;
+constexpr int maxAttachmentMessages = 5000;
 
 /// Runs the work. If it fails, logs the error and returns an empty result.
 template <class Work>
@@ -110,7 +110,7 @@ void RecentChats::writeRecord(const QString& file, const QByteArray& content) {
 
 void RecentChats::saveInbox(QList<Chat> rows) {
     worker().post([file = recordFile({}), rows = std::move(rows)] {
-        writeRecord(file, encodeJson(rows.mid(0, mostInboxRows)));
+        writeRecord(file, encodeJson(rows.mid(0, maxInboxRows)));
     });
 }
 
@@ -185,7 +185,7 @@ QString RecentChats::mediaFile(const QString& room, const QString& key, const QS
 Task<std::vector<SharedMessage>> RecentChats::attachmentHistory(QString folder) const {
     return readIndex([folder](HistoryIndex& index) -> std::vector<SharedMessage> {
         const auto room = index.room(folder);
-        const auto page = room ? index.page(*room, mostAttachmentMessages) : std::nullopt;
+        const auto page = room ? index.page(*room, maxAttachmentMessages) : std::nullopt;
         return page ? page->messages : std::vector<SharedMessage>();
     });
 }

@@ -7,7 +7,7 @@
 
 VoiceSources::VoiceSources(Conversation& room)
     : ChatPart(room) {
-    connect(&room.historySync, &HistorySync::agreed, this, [this] {
+    connect(&room.historySync, &HistorySync::pageMerged, this, [this] {
         lookup.reset();
         if (this->room.history.held().cursor)
             lookup = scope.start(resolve());

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Answer.h"
 #include "Chat.h"
 #include "Observed.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 #include <map>
 #include <set>
@@ -37,7 +37,7 @@ public:
     /// Sends a request if necessary. If it fails, the next call tries again.
     void load(const Chat& chat);
     /// Given when the stored data has been loaded.
-    Answer<std::monostate> restored;
+    SharedPromise<std::monostate> restored;
 
 private:
     using Known = std::map<QString, Tiles>;

@@ -4,8 +4,8 @@
 #include "ChatMessage.h"
 #include "Clock.h"
 #include "Dates.h"
-#include "Defaults.h"
-#include "LostAnswer.h"
+#include "KeyValueStore.h"
+#include "LostReply.h"
 
 namespace {
 
@@ -22,13 +22,13 @@ QString hidingKey(const QString& account) {
 HiddenChats::HiddenChats(Session session)
     : session(std::move(session))
     , key(hidingKey(this->session.account.id)) {
-    if (auto stored = Defaults::standard().value<std::map<QString, Marker>>(key))
+    if (auto stored = KeyValueStore::standard().value<std::map<QString, Marker>>(key))
         markers = std::move(*stored);
 }
 
 void HiddenChats::save(std::map<QString, Marker> changed) {
     markers = std::move(changed);
-    Defaults::standard().setValue(key, markers.value());
+    KeyValueStore::standard().setValue(key, markers.value());
 }
 
 void HiddenChats::hide(const Chat& chat) {

@@ -6,7 +6,7 @@
 #include "ChatReadQueue.h"
 #include "Clock.h"
 #include "ConversationRequests.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "RecentChats.h"
 #include "StartAndWait.h"
@@ -49,7 +49,7 @@ Inbox::Inbox(Session session)
     : SessionPart(std::move(session))
     , hidden(this->session)
     , marks(this->session)
-    , news([this] { return load({}); })
+    , reloads([this] { return load({}); })
     , reads(this->session.get<ChatReadQueue>()) {
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this,
             [this](const ChatEvent& event) { tickles.record(event, this->session.account.id); });
@@ -138,7 +138,7 @@ Task<> Inbox::loadRows(int wanted, bool refreshing) {
     bool isOld = false;
     do {
         again = false;
-        news.begin();
+        reloads.begin();
         reads.beginRows();
         const auto begun = changes;
         try {
@@ -183,7 +183,7 @@ void Inbox::keepBeginning(Chat& fetched) const {
 void Inbox::accept(Rows inbox, int wanted) {
     // A chat that moves to the top between two requests is missing in all pages. Its event triggers another
     // load.
-    const bool mayMiss = wanted > 1 && (news.isDue() || again);
+    const bool mayMiss = wanted > 1 && (reloads.isDue() || again);
     const bool isComplete = !inbox.more && !mayMiss;
 
     for (auto& row : inbox.rows)

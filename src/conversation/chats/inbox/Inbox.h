@@ -1,7 +1,7 @@
 #pragma once
 
+#include "CoalescedReload.h"
 #include "HiddenChats.h"
-#include "NewsRead.h"
 #include "TicklePreviews.h"
 #include "UnreadMarks.h"
 
@@ -43,7 +43,7 @@ public:
     void insert(const Chat& row);
     void remove(const QString& id);
     /// Reloads the rows after events.
-    NewsRead news;
+    CoalescedReload reloads;
     /// Called after a local change. A load that is already running is repeated, because its result may be
     /// outdated.
     void overtake() { ++changes; }
@@ -51,7 +51,7 @@ public:
     int revision() const { return changes; }
 
     /// Given when the stored rows have been loaded.
-    Answer<std::monostate> restored;
+    SharedPromise<std::monostate> restored;
     struct Load {
         /// Load one more page than before.
         bool older = false;
@@ -117,5 +117,5 @@ private:
     int badgeRevision = 0;
     bool owesRows = false;
     bool owesBadge = false;
-    NewsRead badge{[this] { return readBadge(); }};
+    CoalescedReload badge{[this] { return readBadge(); }};
 };

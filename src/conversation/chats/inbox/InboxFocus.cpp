@@ -2,7 +2,7 @@
 
 #include "APIRequest.h"
 #include "ChatEvents.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "UnsentChats.h"
@@ -48,15 +48,15 @@ bool contains(const QList<Chat>& rows, const QString& id) {
 InboxFocus::InboxFocus(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>())
-    , reading(this->session.get<ChatReading>()) {
+    , reading(this->session.get<ChatReadState>()) {
     emptyTitle.setBinding([this] { return tr(looks[int(filter.value())].emptyTitle); });
     usesInboxPages.setBinding([this] {
         const auto chosen = filter.value();
         return chosen == Filter::all || chosen == Filter::direct || chosen == Filter::groups;
     });
-    connect(&reading, &ChatReading::readConfirmed, this, &InboxFocus::readConfirmed);
-    connect(&reading, &ChatReading::clearing, this, &InboxFocus::changed);
-    connect(&reading, &ChatReading::cleared, this, [this](bool success) {
+    connect(&reading, &ChatReadState::readConfirmed, this, &InboxFocus::readConfirmed);
+    connect(&reading, &ChatReadState::clearing, this, &InboxFocus::changed);
+    connect(&reading, &ChatReadState::cleared, this, [this](bool success) {
         if (success) {
             auto rows = matches.value();
             for (auto& row : rows)

@@ -7,7 +7,7 @@
 
 #include <QVariant>
 
-class ChatReading;
+class ChatReadState;
 class Inbox;
 
 /// The filter of the inbox, and the rows that match it. Some filters load rows of their own.
@@ -71,7 +71,7 @@ private:
     void hear();
 
     Inbox& inbox;
-    ChatReading& reading;
+    ChatReadState& reading;
     /// The rows that this filter has loaded.
     QProperty<QList<Chat>> matches;
     int pages = 1;

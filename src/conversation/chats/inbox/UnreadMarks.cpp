@@ -1,6 +1,6 @@
 #include "UnreadMarks.h"
 
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ QString marksKey(const QString& account) {
 UnreadMarks::UnreadMarks(Session session)
     : session(std::move(session))
     , key(marksKey(this->session.account.id)) {
-    marked = Defaults::standard().value<QSet<QString>>(key).value_or(QSet<QString>());
+    marked = KeyValueStore::standard().value<QSet<QString>>(key).value_or(QSet<QString>());
 }
 
 void UnreadMarks::mark(const QString& chat, bool unread) {
@@ -46,5 +46,5 @@ void UnreadMarks::finishReadAll(bool success) {
 }
 
 void UnreadMarks::save() const {
-    Defaults::standard().setValue(key, marked.value() | suspended.value().value_or(QSet<QString>()));
+    KeyValueStore::standard().setValue(key, marked.value() | suspended.value().value_or(QSet<QString>()));
 }

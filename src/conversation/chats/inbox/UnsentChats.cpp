@@ -2,9 +2,9 @@
 
 #include "ChatDraft.h"
 #include "ChatStore.h"
-#include "Defaults.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
+#include "KeyValueStore.h"
 #include "Outbox.h"
 
 #include <algorithm>
@@ -19,7 +19,7 @@ constexpr QStringView outboxEnd = u".outbox";
 bool UnsentChats::hasFailedSend(const ChatStore& store, const QString& id) {
     if (const auto chat = store.retainedRoom(id))
         return !chat->accessDenied && chat->outbox.failedSend();
-    return Defaults::standard().data(Outbox::key(store.session.account.id, id)).has_value();
+    return KeyValueStore::standard().data(Outbox::key(store.session.account.id, id)).has_value();
 }
 
 std::optional<QString> UnsentChats::failedPreview(const ChatStore& store, const QString& id) {
@@ -33,14 +33,14 @@ std::optional<QString> UnsentChats::failedPreview(const ChatStore& store, const 
 }
 
 std::optional<QString> UnsentChats::draftPreview(const QString& account, const QString& chat) {
-    const auto draft = Defaults::standard().value<Draft>(ChatDraft::key(account, chat));
+    const auto draft = KeyValueStore::standard().value<Draft>(ChatDraft::key(account, chat));
     return draft ? draft->preview() : std::nullopt;
 }
 
 QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store,
                               const QStringList& staying) {
     rows += older;
-    for (const auto& chat : store.atHand())
+    for (const auto& chat : store.loadedChats())
         if (!chat->accessDenied && chat->chat.value().visible())
             rows.push_back(chat->chat);
 
@@ -69,7 +69,7 @@ Task<QList<Chat>> UnsentChats::queued(Session session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
     QList<Chat> rows;
     QSet<QString> further;
-    for (const auto& key : Defaults::standard().keys(prefix)) {
+    for (const auto& key : KeyValueStore::standard().keys(prefix)) {
         if (!key.endsWith(outboxEnd))
             continue;
         const auto id = key.sliced(prefix.size()).chopped(outboxEnd.size());
@@ -85,7 +85,7 @@ Task<QList<Chat>> UnsentChats::queued(Session session) {
 Task<QList<Chat>> UnsentChats::older(Session session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
     QSet<QString> ids;
-    for (auto key : Defaults::standard().keys(prefix)) {
+    for (auto key : KeyValueStore::standard().keys(prefix)) {
         key.remove(0, prefix.size());
         if (key.endsWith(outboxEnd))
             key.chop(outboxEnd.size());

@@ -1,13 +1,13 @@
 #include "ChatChanges.h"
 
-#include "BegunWork.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "Membership.h"
 #include "MessageActions.h"
 #include "NetworkError.h"
+#include "PendingWork.h"
 
 #include <QScopeGuard>
 
@@ -25,7 +25,7 @@ Task<> ChatChanges::run(Work work, std::function<void()> ended) {
 }
 
 Task<> ChatChanges::finish(Work work) {
-    co_await room.session.get<BegunWork>().finish(scope, std::move(work), room.chat.value().name());
+    co_await room.session.get<PendingWork>().finish(scope, std::move(work), room.chat.value().name());
 }
 
 // The group and its members
@@ -36,7 +36,7 @@ Task<> ChatChanges::manage(GroupAction action) {
 
 Task<> ChatChanges::update(GroupAction action) {
     // Another window with this chat may be changing it, too.
-    const auto turn = co_await managing.enter();
+    const auto lock = co_await managing.lock();
     const auto& details = room.membership.details.value();
     if (room.accessDenied || room.chat.value().type != u"group" || !details || details->id != room.id())
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -45,7 +45,7 @@ Task<> ChatChanges::update(GroupAction action) {
     const auto done = qScopeGuard([this] { updatingGroup = false; });
     std::exception_ptr failure;
     try {
-        co_await changeSurely(
+        co_await changeAndVerify(
             [&] { return room.session.perform(request); },
             [&]() -> Task<bool> { co_return action.holds(co_await room.membership.fetch()); });
     } catch (const std::exception&) {
@@ -75,9 +75,9 @@ Task<> ChatChanges::send(GroupEdit edit, APIRequest request) {
     const auto change = [&] { return room.session.perform(request); };
     if (std::holds_alternative<GroupEdit::Photo>(edit.change)) {
         const auto old = co_await photo();
-        co_await changeSurely(change, [&]() -> Task<bool> { co_return co_await photo() != old; });
+        co_await changeAndVerify(change, [&]() -> Task<bool> { co_return co_await photo() != old; });
     } else {
-        co_await changeSurely(
+        co_await changeAndVerify(
             change, [&]() -> Task<bool> { co_return edit.holds(co_await room.membership.fetch()); });
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "AsyncMutex.h"
 #include "ChatPart.h"
-#include "Gate.h"
 #include "GroupAction.h"
 #include "GroupEdit.h"
 
@@ -40,5 +40,5 @@ private:
     Task<> send(GroupEdit edit, APIRequest request);
     Task<> send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result);
 
-    Gate managing;
+    AsyncMutex managing;
 };

@@ -4,7 +4,7 @@
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "GroupAvatars.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -23,7 +23,7 @@ ChatDetails::Member* ownMember(std::optional<ChatDetails>& details, const QStrin
 
 Membership::Membership(Conversation& room)
     : ChatPart(room)
-    , news([&room] { return room.session.get<ChatStore>().loadDetails(room.shared_from_this()); }) {
+    , reloads([&room] { return room.session.get<ChatStore>().loadDetails(room.shared_from_this()); }) {
     connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
         if (reason != Conversation::Reset::lost)
             return;

@@ -2,7 +2,7 @@
 
 #include "ChatDetails.h"
 #include "ChatPart.h"
-#include "NewsRead.h"
+#include "CoalescedReload.h"
 
 /// The members of the chat, and what the user is allowed to do.
 class Membership : public ChatPart {
@@ -16,7 +16,7 @@ public:
     /// outdated.
     Task<bool> loadDetails(bool afterChange);
     /// Reloads the details after events.
-    NewsRead news;
+    CoalescedReload reloads;
     /// Loads the details without changing `details`.
     Task<ChatDetails> fetch() const;
     /// Asks the service whether the user is a member.

@@ -44,7 +44,7 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
         if (!session.token())
             co_return;
         const auto before = connection;
-        chat->receipts.news.expect();
+        chat->receipts.reloads.expect();
         const auto failed = co_await chat->outbox.drain();
         checkCancelled();
         if (!session.token())
@@ -62,14 +62,14 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
     }
     outgoing.extract(chat->id()).mapped().ended.give({});
     auto& inbox = session.get<Inbox>();
-    inbox.news.expect();
+    inbox.reloads.expect();
     // If the chat is visible, its view requests both as soon as it shows the message. Give it time to do so,
     // to avoid requesting them twice.
     const auto& readers = chat->historySync.readers;
     if (!std::ranges::all_of(readers, [](const auto& reader) { return reader.expired(); }))
         co_await sleepFor(100ms);
-    co_await inbox.news.catchUp();
-    co_await chat->receipts.news.catchUp();
+    co_await inbox.reloads.catchUp();
+    co_await chat->receipts.reloads.catchUp();
 }
 
 void ChatDeliveryQueue::park(const std::shared_ptr<Conversation>& chat,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Answer.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 class Conversation;
 
@@ -48,7 +48,7 @@ private:
     struct Running {
         std::shared_ptr<Conversation> chat;
         RunningTask task;
-        Answer<std::monostate> ended;
+        SharedPromise<std::monostate> ended;
     };
 
     Task<> run(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted);

@@ -2,7 +2,7 @@
 
 #include "APIRequest.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "NetworkError.h"
 #include "Outbox.h"
 
@@ -37,7 +37,7 @@ Task<> MessageReceipts::update() {
         reset();
     // The message that is being sent has no receipt yet.
     if (!room.outbox.sends().empty())
-        news.expect();
+        reloads.expect();
 }
 
 Task<Delivery> MessageReceipts::readers(QString messageID) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ChatPart.h"
+#include "CoalescedReload.h"
 #include "HistoryPage.h"
-#include "NewsRead.h"
 
 /// Whether the user's newest message in the chat has been delivered, and who has read it.
 class MessageReceipts : public ChatPart {
@@ -13,10 +13,10 @@ public:
     /// The user's newest message; absent while messages are queued.
     std::optional<SharedMessage> latestOwn() const;
     /// Never throws: the receipt that is shown stays, and the chat store repeats the request after an outage.
-    Task<> updateReceipt() { return news.now(); }
+    Task<> updateReceipt() { return reloads.now(); }
     Task<Delivery> readers(QString messageID);
 
-    NewsRead news{[this] { return update(); }};
+    CoalescedReload reloads{[this] { return update(); }};
     /// A request has failed because of an outage, and has to be repeated.
     bool needsRefresh = false;
     /// The last message that was reported to the service as read.

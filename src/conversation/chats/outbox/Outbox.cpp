@@ -1,8 +1,8 @@
 #include "Outbox.h"
 
-#include "ChatNews.h"
-#include "Defaults.h"
+#include "ChatHistoryNotifier.h"
 #include "HistorySync.h"
+#include "KeyValueStore.h"
 #include "SharedPart.h"
 
 #include <algorithm>
@@ -23,7 +23,7 @@ Outbox::Outbox(Conversation& room)
         }
     });
     connect(&room, &Conversation::historyReset, this, [this] { confirmed = ConfirmedSends(); });
-    connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
+    connect(&room.historySync, &HistorySync::pageMerged, this, [this](const HistoryPage&, bool older) {
         reconcile();
         if (!older && needsCheck) {
             needsCheck = false;
@@ -39,7 +39,7 @@ QString Outbox::key(const QString& account, const QString& chat) {
 std::vector<Outgoing> Outbox::stored(const QString& account, const QString& chat, QJsonArray& unreadable) {
     std::vector<Outgoing> sends;
     for (const auto& item :
-         Defaults::standard().value<QJsonArray>(key(account, chat)).value_or(QJsonArray())) {
+         KeyValueStore::standard().value<QJsonArray>(key(account, chat)).value_or(QJsonArray())) {
         try {
             sends.push_back(fromJson<Outgoing>(item));
         } catch (const JsonFailure&) {
@@ -69,9 +69,9 @@ void Outbox::set(std::vector<Outgoing> changed) {
             stored.append(toJson(send));
     const auto place = key(room.accountID(), room.id());
     if (stored.isEmpty())
-        Defaults::standard().remove(place);
+        KeyValueStore::standard().remove(place);
     else
-        Defaults::standard().setValue(place, stored);
+        KeyValueStore::standard().setValue(place, stored);
 }
 
 void Outbox::add(std::vector<Outgoing> added) {
@@ -90,7 +90,7 @@ void Outbox::discard(const QString& send) {
         return;
     failed->cleanUp();
     take(send);
-    Q_EMIT room.session.get<ChatNews>().sendDiscarded(send);
+    Q_EMIT room.session.get<ChatHistoryNotifier>().sendDiscarded(send);
 }
 
 const Outgoing* Outbox::find(const QString& send) const {

@@ -5,7 +5,7 @@
 #include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "Log.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "MediaPreviews.h"
 #include "Membership.h"
 #include "NetworkError.h"
@@ -22,7 +22,7 @@ namespace {
 
 const Log outgoingLog("Outgoing");
 
-constexpr int mostAttempts = 4;
+constexpr int maxAttempts = 4;
 /// How many of the newest messages are searched for one whose response was lost.
 constexpr int newestPage = 100;
 
@@ -134,7 +134,7 @@ Task<> Outbox::deliver(QString send) {
         } catch (const std::exception& error) {
             // Without a network, waiting here is pointless: the delivery queue retries when the network is
             // back.
-            if (attempt == mostAttempts || !mayBeSentAgain(error) || isNotConnected(error))
+            if (attempt == maxAttempts || !mayBeSentAgain(error) || isNotConnected(error))
                 throw;
             outgoingLog.info("Retry %1 in %2 seconds, code %3", send, delay.count(), codeOf(error));
         }

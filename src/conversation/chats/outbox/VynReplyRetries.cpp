@@ -1,7 +1,7 @@
 #include "VynReplyRetries.h"
 
 #include "ChatHistory.h"
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Log.h"
@@ -78,14 +78,15 @@ bool isTooOld(const ChatMessage& message) {
 
 VynReplyRetries::VynReplyRetries(Session session)
     : SessionPart(std::move(session)) {
-    auto& news = this->session.get<ChatNews>();
-    connect(&news, &ChatNews::messagesHeld, this, &VynReplyRetries::reconcile);
-    connect(&news, &ChatNews::messageGone, this,
+    auto& notifier = this->session.get<ChatHistoryNotifier>();
+    connect(&notifier, &ChatHistoryNotifier::messagesLoaded, this, &VynReplyRetries::reconcile);
+    connect(&notifier, &ChatHistoryNotifier::messageRemoved, this,
             [this](const QString& room, const QString& message) { removeMessage(message, room); });
-    connect(&news, &ChatNews::historyReset, this, [this](const QString& room, Conversation::Reset reason) {
-        if (reason != Conversation::Reset::shortened)
-            clear(room);
-    });
+    connect(&notifier, &ChatHistoryNotifier::historyReset, this,
+            [this](const QString& room, Conversation::Reset reason) {
+                if (reason != Conversation::Reset::shortened)
+                    clear(room);
+            });
 }
 
 Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room) {

@@ -4,7 +4,7 @@
 #include "Clock.h"
 #include "Conversation.h"
 #include "Http.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "MessageReceipts.h"
 
 #include <algorithm>

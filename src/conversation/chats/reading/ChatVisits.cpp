@@ -2,10 +2,10 @@
 
 #include "ChatJumps.h"
 #include "ChatStore.h"
-#include "Hands.h"
 #include "Inbox.h"
 #include "ReadingPositions.h"
-#include "SearchRooms.h"
+#include "SearchedChats.h"
+#include "UserInput.h"
 
 #include <QScopeGuard>
 
@@ -86,26 +86,26 @@ Task<bool> ChatVisits::move(Direction direction, std::optional<SearchPlace> inCh
     if (moving || !session.token())
         co_return false;
     moving = true;
-    const Wish wish;
+    const UserAction userAction;
     const auto done = qScopeGuard([this] { moving = false; });
     auto& from = direction == Direction::back ? past : future;
     auto& to = direction == Direction::back ? future : past;
     const auto origin = current(inChat);
     const auto room = openRoom();
     const auto query = search.query.value();
-    SearchRooms rooms;
+    SearchedChats rooms;
 
     while (!from.value().empty()) {
         const auto place = from.value().back();
         auto chat = place.room ? chats.inbox.row(*place.room) : std::nullopt;
         if (place.room && !(chat && chat->visible())) {
             try {
-                rooms = co_await SearchRooms::resolve(rooms, {*place.room}, session);
+                rooms = co_await SearchedChats::resolve(rooms, {*place.room}, session);
             } catch (const std::exception&) {
                 co_return false;
             }
             const bool isStill = !from.value().empty() && from.value().back() == place;
-            if (!isStill || !wish.isLatest() || !session.token() || openRoom() != room ||
+            if (!isStill || !userAction.isLatest() || !session.token() || openRoom() != room ||
                 search.query != query)
                 co_return false;
             chat = chats.inbox.row(*place.room);

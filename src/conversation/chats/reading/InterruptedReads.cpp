@@ -1,6 +1,6 @@
 #include "InterruptedReads.h"
 
-#include "Defaults.h"
+#include "KeyValueStore.h"
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ bool InterruptedReads::Marker::matches(const Chat& row) const {
 
 InterruptedReads::InterruptedReads(const QString& account)
     : key(readsKey(account))
-    , markers(Defaults::standard().value<std::vector<Marker>>(key).value_or(std::vector<Marker>())) {}
+    , markers(KeyValueStore::standard().value<std::vector<Marker>>(key).value_or(std::vector<Marker>())) {}
 
 void InterruptedReads::remember(const Marker& marker) {
     if (std::ranges::find(markers, marker) != markers.end())
@@ -49,7 +49,7 @@ void InterruptedReads::forget(const QString& chat, const std::optional<QString>&
 
 void InterruptedReads::save() const {
     if (markers.empty())
-        Defaults::standard().remove(key);
+        KeyValueStore::standard().remove(key);
     else
-        Defaults::standard().setValue(key, markers);
+        KeyValueStore::standard().setValue(key, markers);
 }

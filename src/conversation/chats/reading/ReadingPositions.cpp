@@ -1,6 +1,6 @@
 #include "ReadingPositions.h"
 
-#include "ChatNews.h"
+#include "ChatHistoryNotifier.h"
 #include "RecentChats.h"
 
 namespace {
@@ -11,7 +11,7 @@ const QString record = "reading-positions";
 
 ReadingPositions::ReadingPositions(Session session)
     : SessionPart(std::move(session)) {
-    connect(&this->session.get<ChatNews>(), &ChatNews::historyReset, this,
+    connect(&this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::historyReset, this,
             [this](const QString& room) { clear(room); });
     scope.start(restore());
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Answer.h"
 #include "ReadingPosition.h"
 #include "Session.h"
+#include "SharedPromise.h"
 
 #include <QSet>
 
@@ -33,7 +33,7 @@ private:
     void save() const;
 
     std::map<QString, ReadingPosition> positions;
-    Answer<std::monostate> restored;
+    SharedPromise<std::monostate> restored;
     /// Keys that were set before the disk had been read.
     QSet<QString> early;
 };

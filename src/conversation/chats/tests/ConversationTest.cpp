@@ -1,14 +1,14 @@
 #include "ChatDecision.h"
 #include "ChatDraft.h"
 #include "ChatJumps.h"
-#include "Defaults.h"
 #include "HistorySync.h"
+#include "KeyValueStore.h"
 #include "Membership.h"
 #include "MessageAction.h"
 #include "MessageActions.h"
 #include "Outbox.h"
 #include "Quotes.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "Typing.h"
 
 #include <QTest>
@@ -26,7 +26,9 @@ protected:
         const auto& chat = *nora.service.world.chats.find(room);
         return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
     }
-    std::shared_ptr<Conversation> open() { return makeForViews<Conversation>(row(), nora.session()); }
+    std::shared_ptr<Conversation> open() {
+        return makeSharedDeletedLater<Conversation>(row(), nora.session());
+    }
     void say(int from, int to) {
         for (int number = from; number <= to; ++number)
             ids.push_back(nora.service.say(room, "hana", QString::number(number)));
@@ -45,7 +47,7 @@ protected:
         return texts;
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString room = nora.service.direct("nora", "hana");
     std::vector<QString> ids;
 };
@@ -405,9 +407,9 @@ TEST_F(ConversationTest, RestoresDraftAndQueue) {
 
     // An entry that a newer version has stored.
     const auto key = Outbox::key(chat->accountID(), room);
-    auto stored = *Defaults::standard().value<QJsonArray>(key);
+    auto stored = *KeyValueStore::standard().value<QJsonArray>(key);
     stored.prepend(QJsonObject{{"kind", "hologram"}});
-    Defaults::standard().setValue(key, stored);
+    KeyValueStore::standard().setValue(key, stored);
 
     chat = open();
     EXPECT_EQ(chat->draft.editor().text, "half a thought");
@@ -417,9 +419,9 @@ TEST_F(ConversationTest, RestoresDraftAndQueue) {
     EXPECT_TRUE(chat->outbox.needsCheck.value());
 
     chat->outbox.set({});
-    EXPECT_EQ(Defaults::standard().value<QJsonArray>(key)->first()["kind"], "hologram");
+    EXPECT_EQ(KeyValueStore::standard().value<QJsonArray>(key)->first()["kind"], "hologram");
     chat->draft.setEditor({});
-    EXPECT_FALSE(Defaults::standard().data(ChatDraft::key(chat->accountID(), room)));
+    EXPECT_FALSE(KeyValueStore::standard().data(ChatDraft::key(chat->accountID(), room)));
 }
 
 TEST_F(ConversationTest, AnUnchangedPageNotifiesNobody) {

@@ -2,13 +2,13 @@
 #include "ChatDraft.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatStore.h"
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "Outbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QRandomGenerator>
 #include <QTcpServer>
@@ -101,7 +101,7 @@ public:
         case 4:
         case 5:
             if (open)
-                store->session.get<ChatReading>().acknowledge(open, ChatReadReason::openAndRead);
+                store->session.get<ChatReadState>().acknowledge(open, ChatReadReason::openAndRead);
             break;
         case 6:
             if (random(40) == 0)
@@ -155,7 +155,7 @@ public:
         return ids;
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     BadLine line{nora.service.server.host()};
     std::vector<QString> chats{nora.service.group("Trip", {"nora", "hana", "omar"}),
                                nora.service.group("Work", {"hana", "nora", "omar"}),
@@ -205,7 +205,7 @@ TEST(Soak, DISABLED_LosesDuplicatesAndMixesNothingOnABadConnection) {
         while (chat->history.held().cursor)
             await(chat->historySync.load({.older = true}));
         EXPECT_EQ(Evening::shown(*chat), evening.inService(id));
-        evening.store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
+        evening.store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
     }
     EVENTUALLY(evening.store->inbox.unreadCount == 0 && evening.store->inbox.loaded);
     await(evening.store->inbox.load({}));

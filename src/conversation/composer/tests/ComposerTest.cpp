@@ -7,7 +7,7 @@
 #include "HistorySync.h"
 #include "Membership.h"
 #include "Outbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestInputMethod.h"
 #include "ViewTest.h"
 #include "VynReplyRetries.h"
@@ -46,8 +46,8 @@ protected:
         return names;
     }
 
-    SignedIn nora;
-    const std::shared_ptr<Conversation> team = makeForViews<Conversation>(
+    SignedInUser nora;
+    const std::shared_ptr<Conversation> team = makeSharedDeletedLater<Conversation>(
         Chat{.conversationId = nora.service.group("Team", {"nora", "Allan Poe", "All Might", "omar"}),
              .type = "group",
              .title = "Team"},
@@ -329,7 +329,7 @@ TEST_F(ComposerTest, ReportsMessagesThatAnAgentHasNotReceived) {
     nora.service.agents.unreachable.insert(atlas);
     const auto& room = *nora.service.world.chats.find(nora.service.direct("nora", "atlas"));
     const auto row = fromJson<Chat>(nora.service.chats.row(room, nora.service.id("nora")), Keys::snakeCase);
-    const auto chat = makeForViews<Conversation>(row, nora.session());
+    const auto chat = makeSharedDeletedLater<Conversation>(row, nora.session());
     for (const QString text : {"Are you there?", "Hello?"}) {
         const Outgoing send{.draft = {.text = text}};
         await(chat->session.get<VynReplyRetries>().send(send.request(chat->chat), send, chat));

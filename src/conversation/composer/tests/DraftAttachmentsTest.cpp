@@ -3,7 +3,7 @@
 #include "Conversation.h"
 #include "Files.h"
 #include "Membership.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestPortal.h"
 #include "ViewTest.h"
 
@@ -54,8 +54,8 @@ protected:
     const QString drafts = Files::applicationSupport() + '/' + bundleIdentifier + "/Drafts";
 
     QTemporaryDir folder;
-    SignedIn nora;
-    const std::shared_ptr<Conversation> omar = makeForViews<Conversation>(
+    SignedInUser nora;
+    const std::shared_ptr<Conversation> omar = makeSharedDeletedLater<Conversation>(
         Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
         nora.session());
 };
@@ -115,8 +115,8 @@ TEST_F(DraftAttachmentsTest, AStoppedImportLeavesNoFilesBehind) {
 
 TEST_F(DraftAttachmentsTest, ChecksThePermissionBeforeAddingFilesToAClosedGroupChat) {
     const auto id = nora.service.group("Team", {"omar", "nora"});
-    const auto team = makeForViews<Conversation>(Chat{.conversationId = id, .type = "group", .title = "Team"},
-                                                 nora.session());
+    const auto team = makeSharedDeletedLater<Conversation>(
+        Chat{.conversationId = id, .type = "group", .title = "Team"}, nora.session());
     team->draft.imports.addUnseen({file("a.txt")});
     EVENTUALLY(!team->draft.imports.running);
     EXPECT_EQ(team->draft.saved().files.size(), 1);

@@ -34,7 +34,7 @@ class OpeningSuggestionsViewTest : public ViewTest {
 protected:
     ~OpeningSuggestionsViewTest() override { show("Item {}"); }
 
-    SignedIn nora;
+    SignedInUser nora;
 };
 
 } // namespace
@@ -62,7 +62,7 @@ TEST_F(OpeningSuggestionsTest, DoNotComeBackWhenTheUserRecallsTheirMessage) {
 }
 
 TEST_F(OpeningSuggestionsViewTest, EmitASignalWhenOneWasSent) {
-    const auto room = makeForViews<Conversation>(
+    const auto room = makeSharedDeletedLater<Conversation>(
         Chat{.conversationId = welcome(nora.service), .type = "direct"}, nora.session());
     await(room->historySync.load({}));
     auto* const view = show("OpeningSuggestions { width: 600 }", {{"room", QVariant::fromValue(room.get())}});

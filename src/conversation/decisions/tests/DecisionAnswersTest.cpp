@@ -1,11 +1,11 @@
 #include "DecisionAnswers.h"
-#include "Asked.h"
 #include "ChatDecisions.h"
+#include "DecisionTestChat.h"
 #include "NetworkError.h"
 
 namespace {
 
-struct DecisionAnswersTest : Asked, testing::Test {
+struct DecisionAnswersTest : DecisionTestChat, testing::Test {
     void answer(const SharedMessage& message, std::optional<DecisionReply> reply) {
         await(room->get<ChatDecisions>().resolve(message, std::move(reply)));
     }

@@ -1,6 +1,6 @@
-#include "Asked.h"
 #include "DecisionModel.h"
 #include "DecisionTarget.h"
+#include "DecisionTestChat.h"
 #include "ViewTest.h"
 
 using namespace Qt::StringLiterals;
@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// The card of a decision in a chat, with the pages that it opens.
-struct DecisionCardTest : Asked, ViewTest {
+struct DecisionCardTest : DecisionTestChat, ViewTest {
     void showCard(const QJsonObject& content) {
         message = ask(content);
         shown = show(uR"(
@@ -33,7 +33,7 @@ struct DecisionCardTest : Asked, ViewTest {
     }
     /// Passes the current decision to the card, like the list of messages does.
     void update() { shown->setProperty("target", target()); }
-    const ChatDecision& decision() { return Asked::decision(*message); }
+    const ChatDecision& decision() { return DecisionTestChat::decision(*message); }
     void press(const QString& button) {
         EVENTUALLY(named(button));
         click(named(button));

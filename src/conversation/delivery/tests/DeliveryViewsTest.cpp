@@ -6,7 +6,7 @@
 #include "Membership.h"
 #include "MessageReceiptLabelModel.h"
 #include "OutgoingBubbleModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn elis{"elis"};
+    SignedInUser elis{"elis"};
     Service& service = elis.service;
     ChatStore& store = elis.session().get<ChatStore>();
 };

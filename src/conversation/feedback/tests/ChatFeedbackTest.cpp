@@ -7,7 +7,7 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -24,7 +24,7 @@ protected:
         return ChatFeedback::about(chat, &**chat.history.loadedMessage(message));
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString scout = nora.service.agent("scout", "nora").id;
 };
 
@@ -134,7 +134,7 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextAfterAFailure) {
 }
 
 TEST_F(ViewTest, SelectingAReportByKeyboardMovesTheFocusToTheReason) {
-    SignedIn nora;
+    SignedInUser nora;
     nora.service.agent("scout", "nora");
     const auto own = nora.service.direct("nora", "scout");
     const auto answer = nora.service.say(own, "scout", "Done");

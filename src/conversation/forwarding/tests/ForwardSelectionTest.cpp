@@ -9,7 +9,7 @@
 #include "NetworkError.h"
 #include "RecentChats.h"
 #include "RecentForwards.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "StyledText.h"
 
 #include <QJsonArray>
@@ -102,7 +102,7 @@ TEST(IndividualForwardsTest, ContinuesAfterAFailure) {
 }
 
 TEST(RecentForwardsTest, KeepsTheLastTen) {
-    SignedIn nora;
+    SignedInUser nora;
     auto* recent = &nora.session().get<RecentForwards>();
     // Make both changes before the stored list has been read.
     recent->remember({"a", "c"});
@@ -149,8 +149,8 @@ TEST(HistoryPreviewTest, NamesTheSenders) {
 }
 
 TEST(HistoryPreviewTest, ShowsCustomEmojiLikeMessagesDo) {
-    SignedIn nora;
-    const auto room = makeForViews<Conversation>(Chat(), nora.session());
+    SignedInUser nora;
+    const auto room = makeSharedDeletedLater<Conversation>(Chat(), nora.session());
     const ForwardedHistory history{.items = {said("Ann", "Hi [party]")}};
     EXPECT_EQ(previewLines(history), QStringList(FaceCodes::shown("Ann: Hi [party]")));
     ForwardedHistoryModel opened;

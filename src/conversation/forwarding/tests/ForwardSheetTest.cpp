@@ -6,7 +6,7 @@
 #include "MessageActions.h"
 #include "RecentForwards.h"
 #include "SampleWorld.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -50,7 +50,7 @@ protected:
     }
     size_t count(const QString& chat) { return elis.service.chats.history(chat).size(); }
 
-    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     const QString maya = elis.service.direct("elis", "maya");
     const QString ines = elis.service.direct("elis", "ines");
     ChatStore* store = &elis.restart().get<ChatStore>();

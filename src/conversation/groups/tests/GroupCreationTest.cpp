@@ -4,7 +4,7 @@
 #include "Inbox.h"
 #include "NetworkError.h"
 #include "SentInvitations.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -48,7 +48,7 @@ protected:
     }
 
     const QString folder = Files::applicationSupport() + "/" + bundleIdentifier + "/GroupCreation";
-    SignedIn nora{"nora", makeContacts};
+    SignedInUser nora{"nora", makeContacts};
 };
 
 } // namespace

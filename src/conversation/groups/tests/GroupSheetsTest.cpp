@@ -9,7 +9,7 @@
 #include "MessageActions.h"
 #include "NetworkError.h"
 #include "ReportChatModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestPortal.h"
 
 #include <QTemporaryDir>
@@ -45,7 +45,7 @@ protected:
         return nora.service.server.requests(method, roomRoute + below).size();
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString own = nora.service.group("Own", {"nora", "hana", "omar"});
     const QString theirs = nora.service.group("Theirs", {"hana", "nora"});
 };

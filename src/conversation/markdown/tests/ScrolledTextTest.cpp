@@ -111,7 +111,7 @@ TEST_F(ViewTest, ShowsTheAddressOfALinkUnderTheMouse) {
 }
 
 TEST_F(ViewTest, ScreenReadersReadCustomEmoji) {
-    show("MessageWords { widest: 200 }",
+    show("SelectableMessageText { widest: 200 }",
          {{"text", QVariant::fromValue(StyledText::plain(FaceCodes::shown("Hooray [party]")))}});
     EXPECT_TRUE(named("Hooray 🎉"));
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double mostPixels = 20'000'000;
+constexpr double maxPixels = 20'000'000;
 
 NetworkError notStill() {
     return NetworkError::serverError(
@@ -23,7 +23,7 @@ QImage read(const QString& file) {
         throw notStill();
     const auto size = reader.size();
     const auto scale =
-        std::min(1.0, std::sqrt(mostPixels / std::max(1.0, double(size.width()) * size.height())));
+        std::min(1.0, std::sqrt(maxPixels / std::max(1.0, double(size.width()) * size.height())));
     const int longest = int(scale * std::max(size.width(), size.height()));
     const auto picture = reader.read({longest, longest});
     if (picture.isNull())

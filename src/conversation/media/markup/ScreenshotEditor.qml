@@ -22,7 +22,7 @@ Sheet {
             tools.forceActiveFocus(Qt.OtherFocusReason);
     }
 
-    EscapeQuestion {
+    DiscardQuestion {
         page: sheet
         asks: sheet.editor.edited && !sheet.editor.saving
     }

@@ -2,7 +2,7 @@
 
 #include "HistoryPassage.h"
 #include "HistorySync.h"
-#include "LostAnswer.h"
+#include "LostReply.h"
 #include "SharedLinks.h"
 
 #include <QCoreApplication>

@@ -15,13 +15,13 @@ public:
     /// The cursor for the next older page; absent at the beginning of the chat.
     std::optional<QString> cursor() const;
     /// Many pages have been loaded since the last action of the person.
-    bool paused() const { return loaded.value() >= mostPages; }
+    bool paused() const { return loaded.value() >= maxPages; }
     void resume() { loaded = 0; }
 
     /// Loads another page. Sets `error` on failure instead of throwing.
     Task<> advance();
 
-    static constexpr int mostPages = 10;
+    static constexpr int maxPages = 10;
 
 private:
     struct Place {

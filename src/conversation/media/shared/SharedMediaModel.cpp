@@ -82,10 +82,11 @@ std::vector<SharedPhoto> SharedMediaModel::sharedPhotos() const {
     std::vector<SharedPhoto> found;
     const auto items = chat->get<MediaItems>().photos();
     for (const auto& item : items | std::views::reverse)
-        found.push_back({.id = QStringLiteral("%1/%2").arg(item.id.message).arg(item.id.index),
-                         .message = item.id.message,
-                         .media = QVariant::fromValue(item),
-                         .size = displaySize(item.part, mediaRoom, chat->get<MediaPreviews>().size(item))});
+        found.push_back(
+            {.id = QStringLiteral("%1/%2").arg(item.id.message).arg(item.id.index),
+             .message = item.id.message,
+             .media = QVariant::fromValue(item),
+             .size = displaySize(item.part, maximumMediaSize, chat->get<MediaPreviews>().size(item))});
     return found;
 }
 

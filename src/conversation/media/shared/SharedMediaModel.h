@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Answer.h"
 #include "ChatMediaItem.h"
-#include "Follower.h"
+#include "DeferredObserver.h"
 #include "History.h"
 #include "RowModel.h"
 #include "SharedHistory.h"
+#include "SharedPromise.h"
 #include "ViewModel.h"
 
 #include <QSizeF>
@@ -88,8 +88,8 @@ private:
     LinkIndex links;
     ObservedValue<bool> indexing;
     std::vector<SharedMessage> indexed;
-    Follower rows{[this] { update(); }};
-    Follower history{[this] { followHistory(); }};
+    DeferredObserver rows{[this] { update(); }};
+    DeferredObserver history{[this] { followHistory(); }};
     std::vector<QPropertyNotifier> changes;
     RunningTask index;
     RunningTask loading;

@@ -27,8 +27,8 @@ AppWindow {
         viewer.leave();
     }
 
-    leastSize: Qt.size(300, 140)
-    background: fullScreen ? Theme.mediaRoom : Theme.content
+    minimumContentSize: Qt.size(300, 140)
+    background: fullScreen ? Theme.mediaBackground : Theme.content
     buttons.x: 7
     buttons.y: 9
     buttons.visible: !fullScreen

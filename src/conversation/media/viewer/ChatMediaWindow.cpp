@@ -162,7 +162,7 @@ void ChatMediaWindow::move(int step) {
 // The window
 
 QSizeF ChatMediaWindow::sizeOf(const ChatMediaItem& media) const {
-    return displaySize(media.part, mediaRoom, room->get<MediaPreviews>().size(media));
+    return displaySize(media.part, maximumMediaSize, room->get<MediaPreviews>().size(media));
 }
 
 QPoint ChatMediaWindow::corner() const {

@@ -52,7 +52,7 @@ FocusScope {
 
     Rectangle {
         anchors.fill: content
-        color: Theme.mediaRoom
+        color: Theme.mediaBackground
 
         // Below the text of the photo, which has its own menu.
         MouseArea {

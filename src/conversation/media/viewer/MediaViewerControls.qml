@@ -102,7 +102,7 @@ Item {
             contentItem.visible: parent.narrow
             onClicked: controls.zoomWanted(1)
 
-            Figures {
+            FixedWidthNumber {
                 id: percent
 
                 anchors.centerIn: parent
@@ -187,7 +187,7 @@ Item {
                 text: controls.video ? qsTr("Video") : qsTr("Photo")
             }
 
-            Figures {
+            FixedWidthNumber {
                 id: place
 
                 visible: strip.showsPlace

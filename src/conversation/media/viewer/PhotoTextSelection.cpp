@@ -10,7 +10,7 @@
 namespace {
 
 /// Photos that are only shown for a moment aren't read.
-constexpr auto patience = 220ms;
+constexpr auto delay = 220ms;
 constexpr QSize readable(4096, 4096);
 
 double distance(const QRectF& place, const QPointF& point) {
@@ -38,7 +38,7 @@ void PhotoTextSelection::begin() {
 Task<> PhotoTextSelection::read() {
     const auto chat = room->shared_from_this();
     const auto photo = media.value().value<ChatMediaItem>();
-    co_await sleepFor(patience);
+    co_await sleepFor(delay);
     QImage picture;
     try {
         picture = co_await chat->get<MediaPreviews>().original(photo, {readable});

@@ -19,7 +19,7 @@ AppWindow {
             showFullScreen();
     }
 
-    leastSize: Qt.size(320, 236)
+    minimumContentSize: Qt.size(320, 236)
     size: Qt.size(videoSize.width, videoSize.height + 36)
     buttons.x: 7
     buttons.y: 9
@@ -58,7 +58,7 @@ AppWindow {
     Rectangle {
         anchors.fill: parent
         anchors.topMargin: window.strip
-        color: Theme.mediaRoom
+        color: Theme.mediaBackground
 
         ViewerVideo {
             id: video

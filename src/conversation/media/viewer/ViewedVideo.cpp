@@ -20,7 +20,7 @@ void ViewedVideo::retry() {
     scope.cancelAll();
     failed = false;
     file = QString();
-    running = makeForViews<ChatTransfer>();
+    running = makeSharedDeletedLater<ChatTransfer>();
     transfer = running.get();
     scope.start(load());
 }

@@ -4,7 +4,7 @@
 #include "ForwardedHistory.h"
 #include "MessageDocuments.h"
 #include "MessageFeature.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 namespace {
 
@@ -36,8 +36,8 @@ protected:
         return kinds.join(' ');
     }
 
-    SignedIn nora;
-    const std::shared_ptr<Conversation> room = makeForViews<Conversation>(Chat(), nora.session());
+    SignedInUser nora;
+    const std::shared_ptr<Conversation> room = makeSharedDeletedLater<Conversation>(Chat(), nora.session());
 };
 
 } // namespace

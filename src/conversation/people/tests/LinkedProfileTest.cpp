@@ -1,7 +1,7 @@
 #include "ChatStore.h"
 #include "Hosts.h"
 #include "LinkedProfileModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -11,7 +11,7 @@ class LinkedProfileTest : public ViewTest {
 protected:
     static QUrl link(const QString& rest) { return "https://" + Hosts::current().web + rest; }
 
-    SignedIn nora;
+    SignedInUser nora;
 };
 
 } // namespace

@@ -1,12 +1,12 @@
 #include "ProfilePopoverModel.h"
 
 #include "Json.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
 TEST(ProfilePopoverTest, KeepsValuesThatTheServiceLeavesOut) {
-    SignedIn nora;
+    SignedInUser nora;
     const auto hana = nora.service.id("hana");
     nora.service.server.fault("GET", "/api/v1/users/{id}",
                               {.kind = Fault::refused,

@@ -11,7 +11,7 @@
 #include "MessageActions.h"
 #include "NetworkError.h"
 #include "PinnedMessagesModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -28,7 +28,7 @@ protected:
         return **chat.history.loadedMessage(id);
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString own = nora.service.group("Own", {"nora", "hana"});
     const QString theirs = nora.service.group("Theirs", {"hana", "nora"});
     const QString plan = nora.service.say(own, "hana", "The plan");
@@ -104,7 +104,7 @@ TEST_F(MessagePinsTest, TheListIsUpdatedForMessagesThatAreNotLoaded) {
 class PinnedMessagesTest : public ViewTest {};
 
 TEST_F(PinnedMessagesTest, ARowOpensItsMessageAndCanBeUnpinned) {
-    SignedIn nora;
+    SignedInUser nora;
     const auto club = nora.service.group("Club", {"nora", "hana"});
     QStringList pinned;
     for (const auto* const text : {"The plan", "The list"})

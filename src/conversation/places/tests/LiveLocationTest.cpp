@@ -3,7 +3,7 @@
 #include "ChatStore.h"
 #include "Clock.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gtest/gtest.h>
 
@@ -15,7 +15,7 @@ namespace {
 const QByteArray locationRoute = "/api/v1/conversations/{id}/live-location";
 
 /// Hana shares her location with Nora.
-class LiveLocationTest : public SignedIn, public testing::Test {
+class LiveLocationTest : public SignedInUser, public testing::Test {
 protected:
     LiveLocationTest() {
         // The service only sends events about chats that are open.

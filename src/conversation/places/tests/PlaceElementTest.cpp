@@ -1,6 +1,6 @@
 #include "CardElements.h"
 #include "SharedCard.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 namespace {
@@ -11,7 +11,7 @@ SharedCard::Place place(const QString& name) {
     return {.id = name, .name = name, .coordinate = {38.7, -9.1}};
 }
 
-class PlaceElementTest : protected SignedIn, public ViewTest {
+class PlaceElementTest : protected SignedInUser, public ViewTest {
 protected:
     void show(const std::vector<SharedCard>& cards) {
         ViewTest::show(R"(

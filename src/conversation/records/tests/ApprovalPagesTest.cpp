@@ -2,7 +2,7 @@
 
 #include "AgentActs.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ protected:
         return ids.join(' ');
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const service::Account& scout = nora.service.agent("scout", "nora");
 };
 

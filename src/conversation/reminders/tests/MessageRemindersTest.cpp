@@ -1,7 +1,7 @@
 #include "MessageReminders.h"
 #include "ChatDestination.h"
 #include "ChatHistory.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "ReminderPickerModel.h"
 #include "ReminderTimeline.h"
 #include "ScheduledNotifications.h"
@@ -79,11 +79,11 @@ TEST_F(MessageRemindersTest, RejectsImpossibleReminders) {
 
 TEST_F(MessageRemindersTest, KeepsUnreadableRemindersUnderAnotherKey) {
     const auto key = MessageReminders::key(nora.service.id("nora"));
-    Defaults::standard().setData(key, R"([{"id": "damaged"}])");
+    KeyValueStore::standard().setData(key, R"([{"id": "damaged"}])");
     start();
     EXPECT_TRUE(book().items.value().empty());
     ASSERT_TRUE(book().add(message(), room->chat, in(60s)));
-    EXPECT_EQ(Defaults::standard().data("unreadable-" + key), R"([{"id": "damaged"}])");
+    EXPECT_EQ(KeyValueStore::standard().data("unreadable-" + key), R"([{"id": "damaged"}])");
 }
 
 TEST_F(MessageRemindersTest, ThePickerOffersTimesThatSuitTheDay) {

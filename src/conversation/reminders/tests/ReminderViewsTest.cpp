@@ -1,12 +1,12 @@
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "Clock.h"
-#include "Defaults.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "KeyValueStore.h"
 #include "MessageReminders.h"
 #include "ReminderPickerModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 namespace {
@@ -27,7 +27,7 @@ protected:
     }
     MessageReminders& book() const { return store.session.get<MessageReminders>(); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString team = nora.service.group("Launch week", {"nora", "hana", "omar"});
     const QString door = nora.service.say(hana, "hana", "Can someone test the sign-ups before lunch?");

@@ -5,7 +5,7 @@
 #include "Inbox.h"
 #include "NetworkError.h"
 #include "ReplyPanelModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -55,7 +55,7 @@ TEST(MessageRepliesTest, OnlyContainsRepliesToTheMessage) {
 }
 
 TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
-    SignedIn nora;
+    SignedInUser nora;
     const auto id = nora.service.direct("nora", "hana");
     const auto question = nora.service.say(id, "hana", "Lunch?");
     const auto other = nora.service.say(id, "hana", "Where?");

@@ -46,8 +46,9 @@ protected:
         return **room->history.original(id);
     }
     bool save(const std::shared_ptr<Conversation>& room, const std::vector<ChatMessage>& messages) {
-        return await(
-            [](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saves().save(messages, room)));
+        return await([](SharedPromise<bool> saved) -> Task<bool> {
+            co_return co_await saved;
+        }(saves().save(messages, room)));
     }
 };
 
@@ -106,7 +107,7 @@ TEST_F(SavedMessagesTest, DoesNotSaveAMessageThatIsRecalledInTheMeantime) {
     EXPECT_TRUE(saves().busy);
     EXPECT_FALSE(save(room, {message(room, hello)})) << "Only one save can run at a time.";
     room->history.remove(id);
-    EXPECT_FALSE(await([](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
+    EXPECT_FALSE(await([](SharedPromise<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
     EXPECT_EQ(room->get<MessageActions>().error.value(),
               "Couldn’t save this message. This is no longer available to your account.");
     EXPECT_TRUE(QDir(folder()).entryList(QDir::Dirs | QDir::NoDotAndDotDot).isEmpty());
@@ -130,8 +131,9 @@ TEST_F(SavedMessagesTest, CanBeSentAsNewMessages) {
     ASSERT_TRUE(save(room, {message(room, id), message(room, hello)}));
     const auto target = open(omar);
     const auto before = nora.service.chats.history(omar).size();
-    await(
-        [](Answer<std::monostate> sent) -> Task<> { co_await sent; }(saves().forward(saves().items, target)));
+    await([](SharedPromise<std::monostate> sent) -> Task<> {
+        co_await sent;
+    }(saves().forward(saves().items, target)));
     EVENTUALLY(nora.service.chats.history(omar).size() == before + 3);
     QStringList sent;
     for (size_t place = before; place < before + 3; ++place)
@@ -170,6 +172,6 @@ TEST_F(SavedMessagesTest, AreSavedWithoutFilesWhoseDownloadIsStopped) {
     EVENTUALLY(!server().requests("GET", mediaRoute).empty());
     await(clearDownloads(RecentChats::of(room->session), {}));
     nora.service.server.mend("GET", mediaRoute);
-    EXPECT_TRUE(await([](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
+    EXPECT_TRUE(await([](SharedPromise<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
     EXPECT_TRUE(saves().items.value().front().files[0].retryKey);
 }

@@ -1,13 +1,13 @@
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
-#include "InTimeZone.h"
 #include "Inbox.h"
 #include "SampleWorld.h"
 #include "SavedMessages.h"
 #include "SavesListModel.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestPrograms.h"
+#include "TimeZoneOverride.h"
 #include "ViewTest.h"
 
 #include <QRegularExpression>
@@ -58,7 +58,7 @@ protected:
         picture();
     }
 
-    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     ChatStore& store = elis.session().get<ChatStore>();
 };
 
@@ -141,13 +141,13 @@ TEST_F(SavesListTest, MessagesCanBeSearchedAndForwarded) {
 }
 
 TEST_F(SavesListTest, TimesFollowTheTimeZone) {
-    InTimeZone home("UTC");
+    TimeZoneOverride home("UTC");
     keep("Tomás Rey", 1, false);
     SavesListModel list;
     list.store = &store;
     list.componentComplete();
     ASSERT_EQ(list.shown.rowCount(), 1);
     const auto before = list.shown.at(0).time;
-    const InTimeZone away("Asia/Tokyo");
+    const TimeZoneOverride away("Asia/Tokyo");
     EVENTUALLY(list.shown.at(0).time != before);
 }

@@ -1,7 +1,7 @@
 #include "ChatStore.h"
 #include "ChatVisits.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 using namespace Qt::StringLiterals;
@@ -46,7 +46,7 @@ protected:
     }
     bool isOpen() const { return named("Done"); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString omar = nora.service.direct("nora", "omar");
     ChatStore* store = &nora.restart().get<ChatStore>();

@@ -5,7 +5,7 @@
 #include "ChatVisits.h"
 #include "Clock.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QTest>
@@ -17,7 +17,7 @@ namespace {
 /// Hana and Omar write to Nora.
 struct NorasChats {
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString omar = nora.service.direct("nora", "omar");
     const QString hello = nora.service.say(hana, "hana", "Hello");
@@ -254,7 +254,7 @@ TEST_F(SearchViewTest, DoesNotRestartWhenAChatMovesUp) {
 
 TEST_F(SearchViewTest, ALabelIsAsWideAsItsText) {
     show(
-        u"Item { MarkedLabel { objectName: 'name'; hugging: true; width: Math.min(implicitWidth, 200) } }"_s);
+        u"Item { HighlightedLabel { objectName: 'name'; hugging: true; width: Math.min(implicitWidth, 200) } }"_s);
     auto* const label = find("name");
     label->setProperty("text", u"Maya Lindqvist"_s);
     EXPECT_GT(label->width(), 80);

@@ -7,7 +7,7 @@
 #include "SampleWorld.h"
 #include "SelectedMessagesModel.h"
 #include "SelectionRemoval.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "TestPortal.h"
 #include "ViewTest.h"
@@ -65,7 +65,7 @@ protected:
     }
     std::vector<SharedMessage> rows() const { return room->history.rows(); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString one = nora.service.say(hana, "hana", "One");
     const QString two = nora.service.say(hana, "nora", "Two");

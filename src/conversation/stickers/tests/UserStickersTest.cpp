@@ -10,7 +10,7 @@
 #include "MessageSticker.h"
 #include "NetworkError.h"
 #include "RecentChoices.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "StickerPNG.h"
 #include "Stickers.h"
 #include "ViewTest.h"
@@ -56,7 +56,7 @@ protected:
 
     QTemporaryDir folder;
     int files = 0;
-    SignedIn nora;
+    SignedInUser nora;
     const QString id = nora.service.direct("nora", "hana");
     ChatStore& store = nora.session().get<ChatStore>();
     UserStickers& stickers = nora.session().get<UserStickers>();

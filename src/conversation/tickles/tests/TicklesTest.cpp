@@ -6,7 +6,7 @@
 #include "Membership.h"
 #include "MessageActions.h"
 #include "SenderProfile.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "Tickle.h"
 #include "TickleModel.h"
 
@@ -29,7 +29,7 @@ protected:
     ChatMessage message(const QString& id) const { return **chat->history.loadedMessage(id); }
     size_t sends() { return nora.service.server.requests("POST", route).size(); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString id = nora.service.direct("nora", "hana");
     const QString hello = nora.service.say(id, "hana", "Hello");
     const QString own = nora.service.say(id, "nora", "Hi");

@@ -1,13 +1,13 @@
 #include "ChatJumps.h"
 #include "ChatStore.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TranscriptState.h"
 #include "ViewTest.h"
 
 namespace {
 
-class JumpControlsTest : protected SignedIn, public ViewTest {
+class JumpControlsTest : protected SignedInUser, public ViewTest {
 protected:
     JumpControlsTest() {
         auto& store = session().get<ChatStore>();

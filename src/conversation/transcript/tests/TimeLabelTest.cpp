@@ -1,6 +1,6 @@
 #include "Clock.h"
 #include "DateText.h"
-#include "InTimeZone.h"
+#include "TimeZoneOverride.h"
 #include "TranscriptRow.h"
 #include "ViewTest.h"
 
@@ -14,7 +14,7 @@ protected:
 } // namespace
 
 TEST_F(TimeLabelTest, FollowsTheDayAndTheTimeZone) {
-    const InTimeZone berlin("Europe/Berlin");
+    const TimeZoneOverride berlin("Europe/Berlin");
     TranscriptRow row;
     row.date = Clock::date();
     const auto* const label = show("TimeLabel { theme: ChatTheme {} }", {{"row", QVariant::fromValue(&row)}});
@@ -23,7 +23,7 @@ TEST_F(TimeLabelTest, FollowsTheDayAndTheTimeZone) {
         return named(day + ' ' + dateText(row.date, "jmm", QTimeZone(zone))) != nullptr;
     };
     EXPECT_TRUE(tells("Today", "Europe/Berlin"));
-    const InTimeZone tokyo("Asia/Tokyo");
+    const TimeZoneOverride tokyo("Asia/Tokyo");
     EXPECT_TRUE(tells("Today", "Asia/Tokyo"));
     clock.advance(24h);
     EXPECT_TRUE(tells("Yesterday", "Asia/Tokyo"));

@@ -1,8 +1,8 @@
 #include "TranscriptState.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -47,7 +47,7 @@ protected:
     void openScreen() {
         scope.cancelAll();
         state.reset();
-        chat = makeForViews<Conversation>(row(), nora.session());
+        chat = makeSharedDeletedLater<Conversation>(row(), nora.session());
         state = std::make_unique<TranscriptState>();
         state->conversation = chat.get();
     }
@@ -78,7 +78,7 @@ protected:
         jump = scope.start(state->jump());
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString room = nora.service.direct("nora", "hana");
     const char* const messagesRoute = "/api/v1/conversations/{id}/messages";
     std::vector<QString> ids;
@@ -161,10 +161,10 @@ TEST_F(TranscriptStateTest, KeepsThePositionIfThePersonScrollsDuringTheLoad) {
     openScreen();
     // Another load begins right after the first page, and doesn't end yet.
     QObject::connect(
-        &chat->historySync, &HistorySync::agreed, chat.get(),
+        &chat->historySync, &HistorySync::pageMerged, chat.get(),
         [this] {
             nora.service.server.fault("GET", messagesRoute, {.kind = Fault::held});
-            chat->historySync.owed = HistorySync::Owed::newest;
+            chat->historySync.pendingLoad = HistorySync::PendingLoad::newest;
         },
         Qt::SingleShotConnection);
     const auto running = scope.start(opening());

@@ -3,7 +3,7 @@
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 using State = MessageTranslations::State;
@@ -33,7 +33,7 @@ protected:
     }
     size_t requests() { return nora.service.server.requests("POST", route).size(); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString id = nora.service.direct("nora", "hana");
     const QString hello = nora.service.say(id, "hana", "Olá");
     ChatStore& store = nora.session().get<ChatStore>();

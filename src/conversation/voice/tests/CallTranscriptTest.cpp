@@ -2,13 +2,13 @@
 
 #include "ChatHistory.h"
 #include "HistorySync.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
 /// The sheet may be closed immediately.
 TEST(CallTranscriptTest, ARequestedLoadContinuesWithoutTheModel) {
-    SignedIn nora;
+    SignedInUser nora;
     const auto hana = nora.service.direct("nora", "hana");
     QStringList ids;
     for (int number = 0; number < 600; ++number)
@@ -39,7 +39,7 @@ class CallTranscriptViewTest : public ViewTest {
 protected:
     ~CallTranscriptViewTest() override { show("Item {}"); }
 
-    SignedIn nora;
+    SignedInUser nora;
 };
 
 TEST_F(CallTranscriptViewTest, ShowsAtTheTopThatTheBeginningIsMissing) {

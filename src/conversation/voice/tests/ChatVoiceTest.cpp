@@ -1,8 +1,8 @@
 #include "ChatVoice.h"
 #include "ChatDraft.h"
-#include "Defaults.h"
+#include "KeyValueStore.h"
 #include "MediaDevices.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QTest>
@@ -24,7 +24,7 @@ protected:
 
     void open() { open(nora.session()); }
     void open(const Session& session) {
-        omar = makeForViews<Conversation>(
+        omar = makeSharedDeletedLater<Conversation>(
             Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
             session);
         show("MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
@@ -44,7 +44,7 @@ protected:
     }
     const Draft& draft() const { return omar->draft.saved(); }
 
-    SignedIn nora;
+    SignedInUser nora;
     QStringList texts;
     std::shared_ptr<Conversation> omar;
 };
@@ -114,7 +114,7 @@ TEST_F(ChatVoiceTest, KeepsTheRecordingWhenTheAccountChanges) {
     nora.restart();
     show("Item {}");
     omar.reset();
-    const auto stored = [&] { return Defaults::standard().value<Draft>(place); };
+    const auto stored = [&] { return KeyValueStore::standard().value<Draft>(place); };
     EVENTUALLY(stored() && stored()->voicePreview());
     EXPECT_TRUE(QFile::exists(stored()->voicePreview()->url.toLocalFile()));
 }
@@ -124,7 +124,7 @@ TEST_F(ChatVoiceTest, RecoversTheRecordingAfterTheProgramWasKilled) {
     click(named("Record voice message"));
     speak();
     const auto place = ChatDraft::key(nora.session().account.id, omar->id());
-    auto found = Defaults::standard().value<Draft>(place);
+    auto found = KeyValueStore::standard().value<Draft>(place);
     ASSERT_TRUE(found && found->voicePreview());
     // Copy what a restart would find after the first piece of the recording was written.
     EVENTUALLY(omar->get<ChatVoice>().recorder.value()->seconds > 2.5);
@@ -134,9 +134,9 @@ TEST_F(ChatVoiceTest, RecoversTheRecordingAfterTheProgramWasKilled) {
     left.recordedSeconds = found->files[0].recordedSeconds;
     found->files = {left};
     click(named("Discard recording"));
-    EXPECT_FALSE(Defaults::standard().data(place));
+    EXPECT_FALSE(KeyValueStore::standard().data(place));
     for (const bool isPlayable : {true, false}) {
-        Defaults::standard().setValue(place, *found);
+        KeyValueStore::standard().setValue(place, *found);
         open();
         EVENTUALLY(draft().empty() != isPlayable && (!isPlayable || draft().files[0].recordedSeconds > 0.9));
         picture();
@@ -163,7 +163,7 @@ TEST_F(ChatVoiceTest, ANewRecordingDeletesOldOnesThatBelongToNoDraft) {
 }
 
 TEST_F(ChatVoiceTest, EachWindowOfAChatHasAComposerOfItsOwn) {
-    const Answer<QString> answer;
+    const SharedPromise<QString> answer;
     SpeechRecogniser::current().transcribe = [answer](QString, QLocale) -> Task<QString> {
         co_return co_await answer;
     };
@@ -237,7 +237,7 @@ TEST_F(ChatVoiceTest, ARecordingCanBeConvertedToTextAndBack) {
 }
 
 TEST_F(ChatVoiceTest, TheNextRecordingDoesNotWaitForTheTextOfADiscardedOne) {
-    const Answer<QString> never;
+    const SharedPromise<QString> never;
     SpeechRecogniser::current().transcribe = [never](QString, QLocale) -> Task<QString> {
         co_return co_await never;
     };
@@ -256,7 +256,7 @@ TEST_F(ChatVoiceTest, TheNextRecordingDoesNotWaitForTheTextOfADiscardedOne) {
 }
 
 TEST_F(ChatVoiceTest, LeavingTheChatDiscardsADictation) {
-    const Answer<QString> answer;
+    const SharedPromise<QString> answer;
     SpeechRecogniser::current().transcribe = [answer](QString, QLocale) -> Task<QString> {
         co_return co_await answer;
     };

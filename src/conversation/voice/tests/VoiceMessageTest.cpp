@@ -1,10 +1,10 @@
-#include "Answer.h"
 #include "ChatHistory.h"
 #include "MediaCache.h"
 #include "MediaChat.h"
 #include "MediaDevices.h"
 #include "MediaElements.h"
 #include "RecentChats.h"
+#include "SharedPromise.h"
 #include "Speech.h"
 #include "ViewTest.h"
 
@@ -82,7 +82,7 @@ TEST_F(VoiceMessageTest, CanBePlayedAfterTheDownload) {
 }
 
 TEST_F(VoiceMessageTest, CanBeConvertedToText) {
-    const Answer<QString> answer;
+    const SharedPromise<QString> answer;
     SpeechRecogniser::current() = {
         .transcribe = [answer](QString, QLocale) -> Task<QString> { co_return co_await answer; },
         .languages = []() -> Task<std::vector<QLocale>> { co_return {QLocale("sv_SE"), QLocale("de_DE")}; }};

@@ -12,11 +12,11 @@ namespace {
 
 /// A recogniser whose results are set by the tests.
 struct Recogniser {
-    std::vector<std::pair<QLocale, Answer<QString>>> calls;
+    std::vector<std::pair<QLocale, SharedPromise<QString>>> calls;
 
     operator SpeechRecogniser() {
         return {.transcribe = [this](QString, QLocale language) -> Task<QString> {
-                    const Answer<QString> answer;
+                    const SharedPromise<QString> answer;
                     calls.emplace_back(language, answer);
                     co_return co_await answer;
                 },

@@ -1,6 +1,6 @@
 #include "Awaiting.h"
-#include "Belongings.h"
 #include "MediaDevices.h"
+#include "PartRegistry.h"
 #include "ViewTest.h"
 #include "VoicePlayerModel.h"
 #include "VoiceRecorder.h"
@@ -37,7 +37,7 @@ protected:
 };
 
 TEST_F(VoiceViewsTest, RecordsAVoiceMessage) {
-    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+    const auto recorder = makeSharedDeletedLater<VoiceRecorder>(VoiceRecorder::Message, file);
     QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
     showRecorder(recorder);
     EXPECT_TRUE(named(QStringLiteral("Starting microphone…")));
@@ -52,7 +52,7 @@ TEST_F(VoiceViewsTest, RecordsAVoiceMessage) {
 
 TEST_F(VoiceViewsTest, DiscardingDeletesTheFile) {
     for (const bool wait : {true, false}) {
-        auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+        auto recorder = makeSharedDeletedLater<VoiceRecorder>(VoiceRecorder::Message, file);
         QSignalSpy discarded(recorder.get(), &VoiceRecorder::discarded);
         showRecorder(recorder);
         if (wait)
@@ -67,7 +67,7 @@ TEST_F(VoiceViewsTest, DiscardingDeletesTheFile) {
 
 TEST_F(VoiceViewsTest, AnotherWindowEndsAVoiceMessageButNotADictation) {
     for (const auto purpose : {VoiceRecorder::Message, VoiceRecorder::Dictation}) {
-        const auto recorder = makeForViews<VoiceRecorder>(purpose, file);
+        const auto recorder = makeSharedDeletedLater<VoiceRecorder>(purpose, file);
         QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
         showRecorder(recorder);
         EVENTUALLY(recorder->seconds > 0.3);
@@ -85,7 +85,7 @@ TEST_F(VoiceViewsTest, AnotherWindowEndsAVoiceMessageButNotADictation) {
 }
 
 TEST_F(VoiceViewsTest, ClosingTheChatFinishesAVoiceMessage) {
-    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+    const auto recorder = makeSharedDeletedLater<VoiceRecorder>(VoiceRecorder::Message, file);
     QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
     showRecorder(recorder);
     EVENTUALLY(recorder->seconds > 0.3);
@@ -98,7 +98,7 @@ TEST_F(VoiceViewsTest, AFailedDictationCanBeRetried) {
     int calls = 0;
     const SpeechRecogniser recogniser{
         .transcribe = [&](QString, QLocale) -> Task<QString> { co_return ++calls == 1 ? "" : " Hello "; }};
-    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Dictation, file, recogniser);
+    const auto recorder = makeSharedDeletedLater<VoiceRecorder>(VoiceRecorder::Dictation, file, recogniser);
     QSignalSpy transcribed(recorder.get(), &VoiceRecorder::transcribed);
     showRecorder(recorder);
     EVENTUALLY(recorder->seconds > 0.3);
@@ -113,7 +113,7 @@ TEST_F(VoiceViewsTest, AFailedDictationCanBeRetried) {
 
 TEST_F(VoiceViewsTest, ReportsAMissingMicrophone) {
     MediaDevices::current().microphone = "pulsesrc server=/nowhere";
-    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+    const auto recorder = makeSharedDeletedLater<VoiceRecorder>(VoiceRecorder::Message, file);
     showRecorder(recorder);
     EVENTUALLY(named(QStringLiteral("Couldn’t start the microphone. Check your audio input.")));
     show(QStringLiteral("Item {}"));

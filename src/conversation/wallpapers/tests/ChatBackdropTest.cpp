@@ -2,7 +2,7 @@
 #include "DefaultBackground.h"
 #include "Inbox.h"
 #include "OwnBackground.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QBuffer>
@@ -23,7 +23,7 @@ ChatWallpaper photo() {
 }
 
 /// Shows a green list over the wallpaper of Nora's chat with Hana.
-class ChatBackdropTest : protected SignedIn, public ViewTest {
+class ChatBackdropTest : protected SignedInUser, public ViewTest {
 protected:
     ChatBackdropTest() {
         auto& store = session().get<ChatStore>();

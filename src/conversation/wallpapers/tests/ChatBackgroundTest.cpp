@@ -5,7 +5,7 @@
 #include "Membership.h"
 #include "OwnBackground.h"
 #include "PictureReader.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QBuffer>
 #include <QDir>
@@ -36,7 +36,7 @@ protected:
     DefaultBackground& all() { return nora.session().get<DefaultBackground>(); }
     QDir folder() const { return QFileInfo(ChatBackgroundFile::ofAllChats(account)->path).dir(); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString account = nora.session().account.id;
     const QString hana = nora.service.direct("nora", "hana");
     const QString omar = nora.service.direct("nora", "omar");

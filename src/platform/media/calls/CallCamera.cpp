@@ -59,7 +59,7 @@ Camera chooseCamera(const std::optional<QString>& id, const QByteArray& other) {
 }
 
 ElementPointer makeCamera(const QByteArray& source, const std::shared_ptr<SampleBridge>& outlet,
-                          const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell) {
+                          const std::shared_ptr<VideoFrames>& frames, const Pipeline::EventHandler& tell) {
     auto camera =
         makeElement(source + " ! aspectratiocrop aspect-ratio=16/9 ! videorate max-rate=30 ! tee name=both "
                              "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
@@ -115,7 +115,7 @@ Task<QString> CallCamera::start(std::optional<QString> id) {
     pipeline =
         std::make_unique<Pipeline>([source = camera.source, outlet = outlet, frames = frames](
                                        const auto& tell) { return makeCamera(source, outlet, frames, tell); },
-                                   [this](const PipelineNews& news) { receive(news); });
+                                   [this](const PipelineEvent& event) { receive(event); });
     pipeline->setState(GST_STATE_PLAYING);
     const auto limit = scope.start([begun = begun]() -> Task<> {
         co_await sleepFor(10s);
@@ -136,11 +136,11 @@ QImage CallCamera::picture() const {
     return frames->newest();
 }
 
-void CallCamera::receive(const PipelineNews& news) {
-    if (news.kind == PipelineNews::Picture) {
+void CallCamera::receive(const PipelineEvent& event) {
+    if (event.kind == PipelineEvent::Picture) {
         begun.give({});
         Q_EMIT pictureChanged();
-    } else if (news.kind == PipelineNews::Failed || news.kind == PipelineNews::Ended) {
+    } else if (event.kind == PipelineEvent::Failed || event.kind == PipelineEvent::Ended) {
         const bool worked = begun.isGiven();
         stop();
         if (worked)

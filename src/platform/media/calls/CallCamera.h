@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Answer.h"
 #include "Failure.h"
+#include "SharedPromise.h"
 #include "VideoSource.h"
 
 class Pipeline;
 class SampleBridge;
 class VideoFrames;
-struct PipelineNews;
+struct PipelineEvent;
 
 /// The camera during a call. It can be started once, and provides the picture that people see of themselves.
 class CallCamera : public VideoSource, public std::enable_shared_from_this<CallCamera> {
@@ -47,13 +47,13 @@ Q_SIGNALS:
 
 private:
     friend class PeerConnection;
-    void receive(const PipelineNews& news);
+    void receive(const PipelineEvent& event);
 
     std::unique_ptr<Pipeline> pipeline;
     const std::shared_ptr<VideoFrames> frames;
     /// Passes the pictures to the call.
     const std::shared_ptr<SampleBridge> outlet;
-    Answer<std::monostate> begun;
+    SharedPromise<std::monostate> begun;
     bool stopped = false;
     TaskScope scope;
 };

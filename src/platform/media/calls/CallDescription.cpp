@@ -7,7 +7,7 @@ namespace {
 
 /// The maximum length of a description, about ten times the usual one.
 constexpr qsizetype longestText = 64 << 10;
-constexpr int mostCandidates = 50, mostSources = 4;
+constexpr int maxCandidates = 50, maxSources = 4;
 
 struct Medium {
     CallDescription::Line::Kind kind;
@@ -56,7 +56,7 @@ QString wayTo(const QString& section) {
     return way + attributes(section,
                             "candidate:[\\w+/]{1,32} 1 (?:(?i:udp) " + place + "|(?i:tcp) " + place +
                                 " tcptype (?:active|passive|so))",
-                            mostCandidates);
+                            maxCandidates);
 }
 
 /// Returns the payload type of retransmitted packets, or empty if the other end doesn't support them.
@@ -106,7 +106,7 @@ std::optional<CallDescription> CallDescription::read(const QString& text) {
             line += "a=rtcp-fb:%1 nack\na=rtpmap:%3 rtx/90000\na=fmtp:%3 apt=%1\n";
         line.replace("%2", repeats.isEmpty() ? "" : " " + repeats).replace("%3", repeats);
         lines += line.replace("%1", number) + name + way +
-                 attributes(section, "ssrc:\\d{1,10} cname:[\\w@.+/-]{1,128}", mostSources);
+                 attributes(section, "ssrc:\\d{1,10} cname:[\\w@.+/-]{1,128}", maxSources);
     }
     const auto whole = "v=0\no=- 1 1 IN IP4 0.0.0.0\ns=-\nt=0 0\na=ice-options:trickle\n" +
                        attributes(common, "ice-lite") + "a=group:BUNDLE" + names + '\n' + lines;

@@ -61,9 +61,9 @@ void CallDevice::open(const QByteArray& source) {
     if (source.isEmpty())
         return;
     pipeline = std::make_unique<Pipeline>(
-        [make = make, source](const Pipeline::Tell&) { return make(source); },
-        [this](const PipelineNews& news) {
-            if (news.kind != PipelineNews::Failed && news.kind != PipelineNews::Ended)
+        [make = make, source](const Pipeline::EventHandler&) { return make(source); },
+        [this](const PipelineEvent& event) {
+            if (event.kind != PipelineEvent::Failed && event.kind != PipelineEvent::Ended)
                 return;
             open(substitute);
             retry = scope.start([this]() -> Task<> {

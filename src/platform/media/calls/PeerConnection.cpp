@@ -23,23 +23,23 @@ PeerConnection::PeerConnection(CallPeer* peer, CallPeer::Setup setup)
 
 void PeerConnection::open() {
     const std::weak_ptr weak = weak_from_this();
-    elements = std::make_shared<PeerElements>([weak](const PeerNews& news) {
-        onMain([weak, news] {
+    elements = std::make_shared<PeerElements>([weak](const PeerEvent& event) {
+        onMain([weak, event] {
             if (const auto self = weak.lock(); self && self->pipeline)
-                self->receive(news);
+                self->receive(event);
         });
     });
     pipeline = std::make_unique<Pipeline>(
         [elements = elements, servers = ServerAddresses(setup.servers),
-         opened = opened](const Pipeline::Tell&) {
+         opened = opened](const Pipeline::EventHandler&) {
             auto whole = elements->make(servers);
             onMain([opened] { opened.give(true); });
             return whole;
         },
         // Ignore later failures, which are caused by the other side's data or its end. The state of the
         // connection says what matters.
-        [this](const PipelineNews& news) {
-            if (news.kind == PipelineNews::Failed)
+        [this](const PipelineEvent& event) {
+            if (event.kind == PipelineEvent::Failed)
                 opened.give(false);
         });
     setMuted(setup.muted);
@@ -63,7 +63,7 @@ Task<> PeerConnection::start() {
 
 Task<bool> PeerConnection::ask(Work work) {
     check();
-    const Answer<bool> answer;
+    const SharedPromise<bool> answer;
     std::erase_if(asked, [](const auto& each) { return each.isGiven(); });
     asked.push_back(answer);
     pipeline->run([work = std::move(work), answer](GstElement*) {
@@ -158,28 +158,28 @@ Task<> PeerConnection::take(GstWebRTCSDPType kind, CallDescription description) 
     require(taken, CallPeerFailure::Kind::refused);
 }
 
-void PeerConnection::receive(const PeerNews& news) {
-    switch (news.kind) {
-    case PeerNews::State:
-        enter(CallPeer::State(news.state));
+void PeerConnection::receive(const PeerEvent& event) {
+    switch (event.kind) {
+    case PeerEvent::State:
+        enter(CallPeer::State(event.state));
         break;
-    case PeerNews::Gathered:
+    case PeerEvent::Gathered:
         gathered.give(true);
         break;
-    case PeerNews::Picture:
+    case PeerEvent::Picture:
         if (setup.remoteVideo)
             setup.remoteVideo->show(elements->frames->newest());
         break;
-    case PeerNews::ChannelOpened:
+    case PeerEvent::ChannelOpened:
         if (!std::exchange(channelIsOpen, true))
             Q_EMIT peer->channelOpened();
         break;
-    case PeerNews::ChannelClosed:
+    case PeerEvent::ChannelClosed:
         channelIsOpen = false;
         Q_EMIT peer->channelClosed();
         break;
-    case PeerNews::Text:
-        Q_EMIT peer->received(news.text);
+    case PeerEvent::Text:
+        Q_EMIT peer->received(event.text);
         break;
     }
 }

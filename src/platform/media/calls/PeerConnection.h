@@ -30,7 +30,7 @@ public:
 private:
     using Work = std::function<void(const PeerElements::Done& done)>;
 
-    void receive(const PeerNews& news);
+    void receive(const PeerEvent& event);
     void enter(CallPeer::State next);
     void feedPictures();
     void watch();
@@ -56,10 +56,10 @@ private:
     std::vector<CallDescription::Line> lines;
     bool channelIsOpen = false;
 
-    Answer<bool> opened;
-    Answer<bool> gathered;
+    SharedPromise<bool> opened;
+    SharedPromise<bool> gathered;
     /// Work that the pipeline hasn't finished yet.
-    std::vector<Answer<bool>> asked;
+    std::vector<SharedPromise<bool>> asked;
     RunningTask watching;
     TaskScope scope;
 };

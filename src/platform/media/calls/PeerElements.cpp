@@ -21,7 +21,7 @@ ObjectPointer objectOf(gpointer object, const char* name) {
 }
 
 /// Larger than the pictures of any camera, but small enough that a caller can't fill the memory.
-constexpr int mostPixels = 4096 * 2304;
+constexpr int maxPixels = 4096 * 2304;
 
 /// Drops pictures that are too large. Only key frames contain the size, so it also applies to the frames
 /// after them.
@@ -32,7 +32,7 @@ public:
         if (gst.buffer_extract(frame, 0, head, sizeof head) == sizeof head && !(head[0] & 1)) {
             const int width = (head[6] | head[7] << 8) & 0x3fff;
             const int height = (head[8] | head[9] << 8) & 0x3fff;
-            refuses = width * height > mostPixels;
+            refuses = width * height > maxPixels;
         }
         return refuses ? GST_PAD_PROBE_DROP : GST_PAD_PROBE_OK;
     }
@@ -116,13 +116,13 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
                  const int state = valueOf<int>(from, "connection-state");
                  const bool isOther =
                      state == GST_WEBRTC_PEER_CONNECTION_STATE_CONNECTED && !identity->isKnown();
-                 tell({.kind = PeerNews::State,
+                 tell({.kind = PeerEvent::State,
                        .state = isOther ? int(GST_WEBRTC_PEER_CONNECTION_STATE_FAILED) : state});
              }));
     atSignal(connection, "notify::ice-gathering-state",
              std::function([tell = tell, from = connection](GParamSpec*) {
                  if (valueOf<int>(from, "ice-gathering-state") == GST_WEBRTC_ICE_GATHERING_STATE_COMPLETE)
-                     tell({.kind = PeerNews::Gathered});
+                     tell({.kind = PeerEvent::Gathered});
              }));
     const std::weak_ptr weak = weak_from_this();
     atSignal(connection, "pad-added", std::function([weak](GstPad* pad) {
@@ -186,7 +186,7 @@ void PeerElements::addPictures(int line, int payload) {
         "min-force-key-unit-interval=200000000 ! rtpvp8pay picture-id-mode=15-bit",
         "media=video,encoding-name=VP8,clock-rate=90000,rtcp-fb-nack-pli=(boolean)true", payload, line);
     encoder.reset(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "encoder"));
-    g_object_set(encoder.get(), "target-bitrate", PictureRate::first, nullptr);
+    g_object_set(encoder.get(), "target-bitrate", VideoBitrate::first, nullptr);
 }
 
 /// Returns the SSRC of the new source. Sets the codec in advance, because creating an offer can take forever
@@ -221,14 +221,14 @@ bool PeerElements::openChannel(const QByteArray& label) {
 void PeerElements::follow(GObject* opened) {
     channel.reset(G_OBJECT(gst.object_ref(opened)));
     atSignal(opened, "on-message-string", std::function([tell = tell](const char* text) {
-                 tell({.kind = PeerNews::Text, .text = text});
+                 tell({.kind = PeerEvent::Text, .text = text});
              }));
     const auto report = [tell = tell, opened](GParamSpec*) {
         const int state = valueOf<int>(opened, "ready-state");
         if (state == GST_WEBRTC_DATA_CHANNEL_STATE_OPEN)
-            tell({.kind = PeerNews::ChannelOpened});
+            tell({.kind = PeerEvent::ChannelOpened});
         else if (state == GST_WEBRTC_DATA_CHANNEL_STATE_CLOSED)
-            tell({.kind = PeerNews::ChannelClosed});
+            tell({.kind = PeerEvent::ChannelClosed});
     };
     atSignal(opened, "notify::ready-state", std::function(report));
     report(nullptr);
@@ -252,7 +252,7 @@ void PeerElements::receive(GstPad* pad) {
                         // too much memory.
                         "queue ! vp8dec");
         const auto end = VideoFrames::makeSink(
-            frames, [tell = tell](const PipelineNews&) { tell({.kind = PeerNews::Picture}); });
+            frames, [tell = tell](const PipelineEvent&) { tell({.kind = PeerEvent::Picture}); });
         atBuffers(padOf(partOf(first, "parts").get(), "src").get(),
                   [guard = SizeGuard()](GstPadProbeInfo* info) mutable {
                       return info->type & GST_PAD_PROBE_TYPE_BUFFER
@@ -335,7 +335,7 @@ void PeerElements::adaptPictures() {
     const std::unique_ptr<GstStructure, Release> statistics(valueOf<GstStructure*>(session, "stats"));
     const auto* sources = static_cast<const GValueArray*>(
         g_value_get_boxed(gst.structure_get_value(statistics.get(), "source-stats")));
-    PictureRate::Report report;
+    VideoBitrate::Report report;
     for (guint i = 0; i < sources->n_values; ++i) {
         const auto* source = static_cast<const GstStructure*>(g_value_get_boxed(&sources->values[i]));
         const auto number = [&](const char* name) {

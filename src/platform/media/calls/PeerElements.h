@@ -2,15 +2,15 @@
 
 #include "CallDescription.h"
 #include "PeerIdentity.h"
-#include "PictureRate.h"
 #include "SampleBridge.h"
 #include "ServerAddresses.h"
+#include "VideoBitrate.h"
 #include "VideoFrames.h"
 #include "WebRTC.h"
 
 #include <atomic>
 
-struct PeerNews {
+struct PeerEvent {
     enum Kind { State, Gathered, Picture, ChannelOpened, ChannelClosed, Text };
     Kind kind;
     /// A `CallPeer::State`.
@@ -33,12 +33,12 @@ class PeerElements : public std::enable_shared_from_this<PeerElements> {
 public:
     /// The format of the sound between the devices and the call.
     static constexpr char plainSound[] = "audio/x-raw,format=S16LE,rate=48000,channels=1,layout=interleaved";
-    /// `Tell` and `Done` can be called on any thread.
-    using Tell = std::function<void(const PeerNews&)>;
+    /// `EventHandler` and `Done` can be called on any thread.
+    using EventHandler = std::function<void(const PeerEvent&)>;
     /// Called with true if the work succeeded.
     using Done = std::function<void(bool)>;
 
-    explicit PeerElements(Tell tell)
+    explicit PeerElements(EventHandler tell)
         : tell(std::move(tell)) {}
 
     ElementPointer make(const ServerAddresses& servers);
@@ -81,7 +81,7 @@ private:
     void receive(GstPad* pad);
     void request(const char* signal, gpointer argument, std::function<void(const GstStructure*)> then);
 
-    const Tell tell;
+    const EventHandler tell;
     const std::shared_ptr<PeerIdentity> identity = std::make_shared<PeerIdentity>();
     /// These elements belong to the pipeline.
     GstElement* pipeline = nullptr;
@@ -89,7 +89,7 @@ private:
     std::atomic<GstElement*> session = nullptr;
     ElementPointer encoder;
     guint picturesSource = 0;
-    PictureRate pictureRate;
+    VideoBitrate pictureRate;
     ElementPointer loudspeaker;
     std::unique_ptr<GObject, Release> channel;
     bool muted = false;

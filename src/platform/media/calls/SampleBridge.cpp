@@ -22,8 +22,8 @@ GstClockTime SampleBridge::timeThere(GstClockTime time) {
     const GstClockTime now = gst.element_get_current_running_time(beginning.get());
     if (!GST_CLOCK_TIME_IS_VALID(time) || !GST_CLOCK_TIME_IS_VALID(now))
         return now;
-    constexpr auto mostDrift = GstClockTimeDiff(100 * GST_MSECOND);
-    if (std::abs(GST_CLOCK_DIFF(time + ahead, now)) > mostDrift)
+    constexpr auto maxDrift = GstClockTimeDiff(100 * GST_MSECOND);
+    if (std::abs(GST_CLOCK_DIFF(time + ahead, now)) > maxDrift)
         ahead = GST_CLOCK_DIFF(time, now);
     return time + ahead;
 }

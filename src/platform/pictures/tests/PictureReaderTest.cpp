@@ -4,7 +4,7 @@
 #include "PictureThreads.h"
 
 #include "Awaiting.h"
-#include "MostMemory.h"
+#include "PeakMemory.h"
 
 #include <QBuffer>
 #include <QColorSpace>
@@ -112,7 +112,7 @@ TEST(PictureFormTest, AddsABackgroundToWritingOnATransparentOne) {
         for (const auto& [place, color] : parts)
             painter.fillRect(place, color);
         painter.end();
-        return onGround(picture).pixelColor(99, 99);
+        return onOpaqueBackground(picture).pixelColor(99, 99);
     };
     EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::black}}), Qt::white);
     EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::white}}), Qt::black);
@@ -212,7 +212,7 @@ TEST_F(PictureReaderTest, UnpacksHugeFilesOutsideOfThisProcess) {
     picture = {};
     ASSERT_LT(withNotes.size(), 200'000);
 
-    const MostMemory memory;
+    const PeakMemory memory;
     const PictureReader noted(withNotes);
     EXPECT_EQ(noted.size(), QSize(300, 200));
     EXPECT_EQ(noted.read().size(), QSize(300, 200));

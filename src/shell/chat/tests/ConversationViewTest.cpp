@@ -1,4 +1,3 @@
-#include "Announced.h"
 #include "AskReplies.h"
 #include "Channel.h"
 #include "ChatDraft.h"
@@ -9,14 +8,15 @@
 #include "Files.h"
 #include "HistorySync.h"
 #include "Inbox.h"
-#include "MeasuredRows.h"
 #include "Membership.h"
 #include "MessageTranslations.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
 #include "RecentChats.h"
+#include "RecordedAnnouncements.h"
+#include "RowHeights.h"
 #include "SampleWorld.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "SystemEvents.h"
 #include "TestChats.h"
 #include "ViewTest.h"
@@ -139,13 +139,14 @@ protected:
     }
     void type(const QString& chat, const QString& name, bool active) {
         const auto id = nora.service.id(name);
-        nora.service.hub.tellChat(nora.service.chats.chat(chat, id),
-                                  active ? "typing.started" : "typing.stopped", {{"user_id", id}}, id, true);
+        nora.service.hub.notifyChat(nora.service.chats.chat(chat, id),
+                                    active ? "typing.started" : "typing.stopped", {{"user_id", id}}, id,
+                                    true);
     }
     using ViewTest::type;
 
     QQuickItem* view = nullptr;
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString team = nora.service.group("Team", {"nora", "hana", "omar"});
     ChatStore* store = nullptr;
@@ -178,7 +179,7 @@ TEST_F(ConversationViewTest, ReleasesOldVersionsOfTheHistory) {
     };
     hear();
     // Each version of the history shares these.
-    const auto& heights = room.get<MeasuredRows>().heights;
+    const auto& heights = room.get<RowHeights>().heights;
     const auto states = heights.use_count();
     for (int message = 0; message < 10; ++message)
         hear();
@@ -234,7 +235,7 @@ TEST_F(ConversationViewTest, KeepsADraftWhenSwitchingChatsAndAfterARestart) {
 
 TEST_F(ConversationViewTest, AnnouncesChangesToScreenReaders) {
     auto& room = open(hana);
-    const Announced announced;
+    const RecordedAnnouncements announced;
     QStringList told;
     const auto hears = [&](const QString& words) {
         told += words;
@@ -393,10 +394,10 @@ TEST_F(ConversationViewTest, KeepsTheScrollPositionWhileLoading) {
     auto& sync = store->active->historySync;
     // Another load was requested during the first one.
     QObject::connect(
-        &sync, &HistorySync::agreed, &sync,
+        &sync, &HistorySync::pageMerged, &sync,
         [&] {
             nora.service.server.fault("GET", sentRoute, {.kind = Fault::held});
-            sync.owed = HistorySync::Owed::newest;
+            sync.pendingLoad = HistorySync::PendingLoad::newest;
         },
         Qt::SingleShotConnection);
     EVENTUALLY(isInView("Message 60"));
@@ -544,7 +545,7 @@ protected:
     }
     ~FestivalTest() override { show("Item {}"); }
 
-    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     std::shared_ptr<Conversation> room;
 };
 

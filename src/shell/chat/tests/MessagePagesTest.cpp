@@ -6,7 +6,7 @@
 #include "Membership.h"
 #include "MessageTranslations.h"
 #include "Pictures.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -65,7 +65,7 @@ protected:
     }
     const service::Message& record(const QString& id) { return *nora.service.world.messages.find(id); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString team = nora.service.group("Team", {"nora", "hana", "omar"});
     const QString lunch = nora.service.say(hana, "hana", "Lunch?");

@@ -15,7 +15,7 @@
 #include "Pictures.h"
 #include "SampleWorld.h"
 #include "ScrolledText.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
@@ -61,7 +61,7 @@ protected:
         list->ensurePolished();
     }
 
-    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     Service& service = elis.service;
     ChatStore& store = elis.session().get<ChatStore>();
     std::shared_ptr<Conversation> room;

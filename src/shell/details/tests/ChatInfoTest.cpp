@@ -3,7 +3,7 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "MessageActions.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -55,7 +55,7 @@ protected:
         return member ? member->role : QString();
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString own = nora.service.group("Team", {"nora", "hana", "omar"});
     const QString theirs = nora.service.group("Club", {"hana", "nora"});

@@ -1,8 +1,8 @@
 #include "VynAccess.h"
 
-#include "Answer.h"
-#include "Belongings.h"
 #include "Failure.h"
+#include "PartRegistry.h"
+#include "SharedPromise.h"
 
 #include <gmock/gmock.h>
 
@@ -17,8 +17,8 @@ struct Refusal final : Failure {
 /// Each load and each change waits until the test answers it.
 class Numbers : public VynAccess {
 public:
-    std::vector<Answer<int>> reads;
-    Answer<int> changed;
+    std::vector<SharedPromise<int>> reads;
+    SharedPromise<int> changed;
     std::vector<int> shown;
 
     void set() {
@@ -27,7 +27,7 @@ public:
 
 private:
     Task<Show> load() override { return told(reads.emplace_back()); }
-    Task<Show> told(Answer<int> answer) {
+    Task<Show> told(SharedPromise<int> answer) {
         co_return [this, number = co_await answer] { shown.push_back(number); };
     }
 };
@@ -51,7 +51,7 @@ protected:
     }
 
     ManualClock clock;
-    std::shared_ptr<Numbers> numbers = makeForViews<Numbers>();
+    std::shared_ptr<Numbers> numbers = makeSharedDeletedLater<Numbers>();
     TaskScope scope;
 };
 
@@ -69,7 +69,7 @@ TEST_F(VynAccessTest, UsesPreparedDataOnlyIfItIsRecent) {
     EXPECT_EQ(numbers->reads.size(), 2);
 
     for (const auto& [age, reads] : {std::pair{9s, 1}, {10s, 2}}) {
-        numbers = makeForViews<Numbers>();
+        numbers = makeSharedDeletedLater<Numbers>();
         prepare();
         answer(0, 1);
         clock.advance(age);

@@ -2,7 +2,7 @@
 
 #include "FailureNotices.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -50,8 +50,8 @@ protected:
         return {};
     }
 
-    SignedIn nora;
-    std::shared_ptr<VynInfoModel> info = makeForViews<VynInfoModel>(nora.session(), std::nullopt);
+    SignedInUser nora;
+    std::shared_ptr<VynInfoModel> info = makeSharedDeletedLater<VynInfoModel>(nora.session(), std::nullopt);
 };
 
 } // namespace
@@ -172,13 +172,13 @@ TEST_F(VynInfoModelTest, KeepsTheOpenAgentIfTheListCannotBeLoaded) {
 
 TEST_F(VynInfoModelTest, OpensNoOtherAgentIfCreatedForOne) {
     const auto source = info->vyns.value()[1].identity().value();
-    const auto alone = makeForViews<VynInfoModel>(nora.session(), source);
+    const auto alone = makeSharedDeletedLater<VynInfoModel>(nora.session(), source);
     await(alone->reload());
     EXPECT_EQ(alone->vyn.value().name(), "Ledger");
     alone->select(id("Atlas"));
     EXPECT_EQ(alone->vyn.value().name(), "Ledger");
 
-    const auto moved = makeForViews<VynInfoModel>(
+    const auto moved = makeSharedDeletedLater<VynInfoModel>(
         nora.session(), VynIdentity{.id = source.id, .chat = "another", .agent = source.agent});
     await(moved->reload());
     EXPECT_EQ(moved->error, "This Vyn is unavailable.");

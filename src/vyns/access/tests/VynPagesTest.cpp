@@ -1,5 +1,5 @@
 #include "ChatStore.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 #include "VynInfoModel.h"
 
@@ -28,8 +28,8 @@ void populate(Service& service) {
 }
 
 struct Home {
-    SignedIn elis{"elis", populate};
-    std::shared_ptr<VynInfoModel> info = makeForViews<VynInfoModel>(elis.session(), std::nullopt);
+    SignedInUser elis{"elis", populate};
+    std::shared_ptr<VynInfoModel> info = makeSharedDeletedLater<VynInfoModel>(elis.session(), std::nullopt);
     const QString atlas = elis.service.id("atlas");
 };
 

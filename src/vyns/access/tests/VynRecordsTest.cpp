@@ -1,5 +1,5 @@
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "VynContact.h"
 #include "VynGrants.h"
 #include "VynRequests.h"
@@ -105,7 +105,7 @@ TEST(VynRequestTest, OffersOnlyPossibleActions) {
 }
 
 TEST(VynRequestTest, ReadsAllPages) {
-    SignedIn nora;
+    SignedInUser nora;
     auto& service = nora.service;
     const auto atlas = service.agent("Atlas", "nora").id;
     for (int asker = 0; asker < 60; ++asker)
@@ -154,7 +154,7 @@ TEST(VynGrantsTest, ListsConnectorsThatCanBeGrantedOrRevoked) {
 }
 
 TEST(VynContactTest, LoadsValidContactsSortedByName) {
-    SignedIn nora;
+    SignedInUser nora;
     nora.service.agent("Atlas", "nora");
     const auto atlas = await(ManagedVyn::load(nora.session())).front();
     const auto row = [&](const QString& id, const QString& name, const QString& more = "") {

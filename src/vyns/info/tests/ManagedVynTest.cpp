@@ -1,7 +1,7 @@
 #include "ManagedVyn.h"
 
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -37,7 +37,7 @@ protected:
         return names;
     }
 
-    SignedIn nora;
+    SignedInUser nora;
 };
 
 } // namespace

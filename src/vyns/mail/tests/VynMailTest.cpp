@@ -1,6 +1,6 @@
 #include "VynMail.h"
 #include "FailureNotices.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -11,13 +11,13 @@ namespace {
 const QByteArray mailRoute = "/api/v1/users/me/agents/{agent}/mail";
 
 /// Atlas is Nora's agent, and has no mailbox yet.
-class VynMailTest : public SignedIn, public testing::Test {
+class VynMailTest : public SignedInUser, public testing::Test {
 protected:
     VynMailTest() { service.agent("Atlas", "nora"); }
 
     void open() {
         const auto vyns = await(ManagedVyn::load(session()));
-        mail = makeForViews<VynMail>(session(), vyns.at(0));
+        mail = makeSharedDeletedLater<VynMail>(session(), vyns.at(0));
         mail->refresh();
         settle();
     }

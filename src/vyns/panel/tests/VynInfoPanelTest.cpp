@@ -1,6 +1,6 @@
 #include "ChatStore.h"
 #include "Inbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 using service::Fault;
@@ -10,7 +10,7 @@ namespace {
 const QByteArray agentsRoute = "/api/v1/users/me/agents";
 
 /// Nora's agents are Atlas, her main one, Ledger and Scout.
-class VynInfoPanelTest : protected SignedIn, public ViewTest {
+class VynInfoPanelTest : protected SignedInUser, public ViewTest {
 protected:
     VynInfoPanelTest() {
         for (const auto* name : {"Atlas", "Ledger", "Scout"})

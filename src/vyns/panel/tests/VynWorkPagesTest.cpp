@@ -1,13 +1,13 @@
 #include "Automations.h"
 #include "ChatStore.h"
 #include "DateText.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "ViewTest.h"
 
 namespace {
 
 /// Opens the pages about the mail, the phone number and the tasks of Nora's agent Atlas.
-class VynWorkPagesTest : protected SignedIn, public ViewTest {
+class VynWorkPagesTest : protected SignedInUser, public ViewTest {
 protected:
     VynWorkPagesTest() {
         service.chats.direct(service.id("nora"), atlas);

@@ -1,6 +1,6 @@
 #include "VynPhone.h"
 #include "FailureNotices.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gtest/gtest.h>
 
@@ -12,14 +12,14 @@ namespace {
 const QByteArray phoneRoute = "/api/v1/users/me/agents/{agent}/phone";
 
 /// Nora has ten credits and an agent without a number.
-class VynPhoneTest : public SignedIn, public testing::Test {
+class VynPhoneTest : public SignedInUser, public testing::Test {
 protected:
     VynPhoneTest() {
         service.agent("Atlas", "nora");
         service.world.credits.add(
             {.id = service::newId(), .account = service.id("nora"), .type = "grant", .amount = 1000});
         service.world.signInMethods.add({.id = service.id("nora"), .phone = "+14155550100"});
-        phone = makeForViews<VynPhone>(session(), await(ManagedVyn::load(session())).at(0));
+        phone = makeSharedDeletedLater<VynPhone>(session(), await(ManagedVyn::load(session())).at(0));
         phone->page = &page;
         phone->load();
         settle();

@@ -4,7 +4,7 @@
 #include "Clock.h"
 #include "CloudWorkers.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
@@ -62,7 +62,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     service::World& world = nora.service.world;
     const QString atlas = nora.service.agent("Atlas", "nora").id;
     VynIdentity vyn;

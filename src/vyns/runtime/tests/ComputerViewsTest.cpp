@@ -1,6 +1,6 @@
 #include "ChatEvents.h"
 #include "ChatStore.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestChats.h"
 #include "TestTool.h"
 #include "ViewTest.h"
@@ -13,7 +13,7 @@ namespace {
 
 struct Home {
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     TestTool tool;
     const service::Account& quill = nora.service.agent("Quill", "nora");
     const VynIdentity vyn{

@@ -1,6 +1,6 @@
 #include "ChatStore.h"
 #include "Files.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestTool.h"
 #include "ViewTest.h"
 #include "VynCreation.h"
@@ -12,7 +12,7 @@ namespace {
 const QByteArray creationRoute = "/api/v1/me/assistants";
 
 struct Creating {
-    SignedIn nora;
+    SignedInUser nora;
     ChatStore& store = nora.session().get<ChatStore>();
 };
 

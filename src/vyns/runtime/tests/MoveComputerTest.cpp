@@ -1,5 +1,5 @@
 #include "LocalSetup.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestTool.h"
 #include "ViewTest.h"
 #include "VynComputer.h"
@@ -12,7 +12,7 @@ struct QuillsHome {
     QuillsHome() { nora.service.runtimes.setupTime = 1ms; }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     TestTool tool;
     const service::Account& quill = nora.service.agent("Quill", "nora");
     VynComputer& computer = *nora.session().get<VynCreation>().computer(

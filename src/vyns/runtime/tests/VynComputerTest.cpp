@@ -8,7 +8,7 @@
 #include "Inbox.h"
 #include "NetworkError.h"
 #include "Outbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestTool.h"
 #include "VynCreation.h"
 #include "VynReplyRetries.h"
@@ -61,7 +61,7 @@ protected:
 
     VynComputer& computer() { return *nora.session().get<VynCreation>().computer(vyn); }
 
-    SignedIn nora;
+    SignedInUser nora;
     TestTool tool;
     const service::Account& quill = nora.service.agent("Quill", "nora");
     const VynIdentity vyn{

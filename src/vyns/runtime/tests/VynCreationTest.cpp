@@ -3,7 +3,7 @@
 #include "Files.h"
 #include "Inbox.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "VynComputer.h"
 
 #include <QDir>
@@ -39,7 +39,7 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
 };
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "VynSchedules.h"
 #include "Automations.h"
 #include "ManagedVyn.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
@@ -13,7 +13,7 @@ namespace {
 
 const QByteArray taskRoute = "/api/v1/automations/{automation}";
 
-class VynSchedulesTest : public SignedIn, public testing::Test {
+class VynSchedulesTest : public SignedInUser, public testing::Test {
 protected:
     VynSchedulesTest() {
         service.agent("Atlas", "nora");
@@ -32,7 +32,7 @@ protected:
     }
     void open() {
         const auto vyn = await(ManagedVyn::load(session())).at(0).identity().value();
-        tasks = makeForViews<VynSchedules>(session(), vyn, VynCLI{.home = home.path()});
+        tasks = makeSharedDeletedLater<VynSchedules>(session(), vyn, VynCLI{.home = home.path()});
         load();
     }
     void load() {

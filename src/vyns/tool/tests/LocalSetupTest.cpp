@@ -2,7 +2,7 @@
 
 #include "Files.h"
 #include "NodeSite.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 #include "TestTool.h"
 #include "ViewTest.h"
 
@@ -29,9 +29,9 @@ protected:
     QString account() const { return nora.session().account.id; }
     int signIns() const { return int(tool.calls().filter(" login ").size()); }
 
-    SignedIn nora;
+    SignedInUser nora;
     TestTool tool;
-    const std::shared_ptr<LocalSetup> setup = makeForViews<LocalSetup>(tool.cli, nora.session());
+    const std::shared_ptr<LocalSetup> setup = makeSharedDeletedLater<LocalSetup>(tool.cli, nora.session());
 };
 
 } // namespace

@@ -4,7 +4,7 @@
 #include "MessagePart.h"
 #include "RecentChats.h"
 #include "RecentDownloads.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QFileInfo>
 #include <gmock/gmock.h>
@@ -78,7 +78,7 @@ TEST_F(DownloadsTest, TrimsTheOldestFirst) {
 }
 
 TEST_F(DownloadsTest, TrimsSoonAfterADownload) {
-    const SignedIn nora;
+    const SignedInUser nora;
     account = RecentChats::of(nora.session());
     const auto old = add("old.image", 2, fresh, 300 << 20);
     const auto recentOne = add("account->image", 1, fresh, 300 << 20);

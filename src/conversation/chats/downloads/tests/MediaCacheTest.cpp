@@ -287,7 +287,7 @@ TEST_F(MediaCacheTest, GroupsPhotosAndBringsTheLastViewedToTheFront) {
 
 TEST(MediaSize, UsesTheRealSizeIfTheMessageIsWrong) {
     const auto size = [](std::optional<qint64> width, std::optional<qint64> height, const QSizeF& seen) {
-        return displaySize({.type = "image", .width = width, .height = height}, mediaRoom, seen);
+        return displaySize({.type = "image", .width = width, .height = height}, maximumMediaSize, seen);
     };
     EXPECT_EQ(size(1000, 500, {}), QSizeF(264, 132));
     EXPECT_EQ(size(100, 100, {}), QSizeF(240, 240));

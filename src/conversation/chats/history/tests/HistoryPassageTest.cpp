@@ -1,7 +1,7 @@
 #include "HistoryPassage.h"
 #include "HistorySync.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 using Direction = HistoryPassage::Direction;
@@ -25,7 +25,7 @@ protected:
     const service::Chat& row() const { return *nora.service.world.chats.find(room); }
     void openChat() {
         const auto shown = nora.service.chats.row(row(), nora.service.id("nora"));
-        chat = makeForViews<Conversation>(fromJson<Chat>(shown, Keys::snakeCase), nora.session());
+        chat = makeSharedDeletedLater<Conversation>(fromJson<Chat>(shown, Keys::snakeCase), nora.session());
         await(chat->historySync.load({}));
     }
     const QString& id(int number) const { return ids[size_t(number - 1)]; }
@@ -38,7 +38,7 @@ protected:
         return ends.second - ends.first + 1 == int(rows.size()) ? ends : std::pair(0, 0);
     }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString room = nora.service.direct("nora", "hana");
     std::vector<QString> ids;
     std::shared_ptr<Conversation> chat;

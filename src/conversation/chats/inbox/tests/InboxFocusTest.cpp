@@ -1,6 +1,6 @@
 #include "InboxFocus.h"
 #include "ChatDetails.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "GroupAvatars.h"
 #include "PictureCache.h"
 #include "StoreTest.h"
@@ -46,7 +46,7 @@ TEST_F(InboxFocusTest, ShowsTheRowsOfEachFilter) {
                                                                    .content = service::textContent("@Nora?"),
                                                                    .mentions = {nora.service.id("nora")}});
     await(store->inbox.load({}));
-    await(store->session.get<ChatReading>().markAllAsRead());
+    await(store->session.get<ChatReadState>().markAllAsRead());
     nora.service.say(omar, "omar", "Still there?");
     await(store->inbox.load({}));
     store->inbox.marks.mark(hana, true);
@@ -70,7 +70,7 @@ TEST_F(InboxFocusTest, ShowsTheRowsOfEachFilter) {
 
 TEST_F(InboxFocusTest, KeepsTheOpenChatInEveryFilter) {
     await(store->inbox.load({}));
-    await(store->session.get<ChatReading>().markAllAsRead());
+    await(store->session.get<ChatReadState>().markAllAsRead());
     store->select(row(hana));
     for (const auto filter : {InboxFilter::unread, InboxFilter::mentions, InboxFilter::unsent}) {
         EXPECT_EQ(choose(filter), "");

@@ -4,7 +4,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
 #include "ChatInboxViewModel.h"
-#include "ChatReading.h"
+#include "ChatReadState.h"
 #include "Files.h"
 #include "GroupExit.h"
 #include "InboxLookup.h"
@@ -107,7 +107,7 @@ TEST_F(InboxTest, ReadingAChatDoesNotDelayNewMessages) {
     TaskScope view;
     const auto loading = view.start(store->inbox.load({}));
     EVENTUALLY(requests(inboxRoute) > before);
-    store->session.get<ChatReading>().clearUnread(row(hana));
+    store->session.get<ChatReadState>().clearUnread(row(hana));
     EVENTUALLY(!loading);
     EXPECT_TRUE(hasCome);
     EXPECT_FALSE(isUnreadAgain);

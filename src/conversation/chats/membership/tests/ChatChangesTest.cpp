@@ -6,7 +6,7 @@
 #include "Membership.h"
 #include "NetworkError.h"
 #include "PhotoEncoding.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
@@ -33,7 +33,7 @@ protected:
     }
     const ChatDetails::Details& group() { return *chat->membership.details.value()->metadata; }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString id = nora.service.group("Team", {"nora", "hana", "omar"});
     std::shared_ptr<Conversation> chat;
 };

@@ -2,7 +2,7 @@
 #include "LinkDestination.h"
 #include "NetworkError.h"
 #include "QRCode.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QPainter>
 #include <QScopeGuard>
@@ -61,7 +61,7 @@ TEST(InvitationTest, ReadsAPictureWithExactlyOneCode) {
 }
 
 TEST(InvitationTest, ReportsTheOutcome) {
-    SignedIn nora;
+    SignedInUser nora;
     using enum Invitation::Result::Outcome;
     const QByteArray route = "/api/v1/conversations/join/{code}";
     const auto answer = [&](const char* body) {

@@ -2,12 +2,12 @@
 #include "ChatDraft.h"
 #include "ChatEvents.h"
 #include "ChatTransfer.h"
-#include "Defaults.h"
 #include "Files.h"
 #include "HistorySync.h"
+#include "KeyValueStore.h"
 #include "MediaCache.h"
 #include "Outbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <QFile>
 #include <gmock/gmock.h>
@@ -36,7 +36,8 @@ protected:
         queue.deliver(chat);
     }
     std::shared_ptr<Conversation> open() {
-        return makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+        return makeSharedDeletedLater<Conversation>(Chat{.conversationId = room, .type = "direct"},
+                                                    nora.session());
     }
     /// The texts that the service has received, in order.
     QStringList arrived() { return arrived(room); }
@@ -55,7 +56,7 @@ protected:
 
     const QString notes = Files::caches() + "/notes.txt";
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     const QString room = nora.service.direct("nora", "hana");
     ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
     std::shared_ptr<Conversation> chat = open();
@@ -93,7 +94,7 @@ TEST_F(DeliveryTest, SendsOnceDespiteFaults) {
 }
 
 TEST_F(DeliveryTest, AWaitingChatDoesNotBlockOthers) {
-    const auto other = makeForViews<Conversation>(
+    const auto other = makeSharedDeletedLater<Conversation>(
         Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct"}, nora.session());
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::held, .times = 1});
     write("one");
@@ -196,12 +197,12 @@ TEST_F(DeliveryTest, SendsOnlyWhatIsMissingAfterARestart) {
 TEST_F(DeliveryTest, ALeftoverDraftDoesNotHideOtherMessages) {
     const auto place = ChatDraft::key(chat->accountID(), room);
     type("hello", chat);
-    const auto written = *Defaults::standard().data(place);
+    const auto written = *KeyValueStore::standard().data(place);
     send(chat);
     settle();
     // The draft couldn't be deleted, because of a full disk or a power cut.
     const auto comeBack = [&] {
-        Defaults::standard().setData(place, written);
+        KeyValueStore::standard().setData(place, written);
         chat = open();
         EXPECT_EQ(chat->draft.editor().text, "hello");
     };
@@ -219,16 +220,16 @@ TEST_F(DeliveryTest, ALeftoverDraftDoesNotHideOtherMessages) {
     comeBack();
     await(chat->historySync.load({}));
     EXPECT_EQ(chat->draft.editor().text, "");
-    EXPECT_FALSE(Defaults::standard().data(place));
+    EXPECT_FALSE(KeyValueStore::standard().data(place));
 }
 
 TEST_F(DeliveryTest, SendsTheSameTextTwice) {
     const auto place = ChatDraft::key(chat->accountID(), room);
     type("hello", chat);
-    const auto written = *Defaults::standard().data(place);
+    const auto written = *KeyValueStore::standard().data(place);
     // In the second round, an earlier run had already queued the restored draft.
     for (const size_t count : {2, 4}) {
-        Defaults::standard().setData(place, written);
+        KeyValueStore::standard().setData(place, written);
         chat = open();
         for (int times = 0; times < 2; ++times) {
             type("hello", chat);
@@ -246,10 +247,10 @@ TEST_F(DeliveryTest, RemovesARestoredDraftThatWasSent) {
     chat = open();
     await(chat->historySync.load({}));
     const auto place = ChatDraft::key(chat->accountID(), room);
-    const auto written = *Defaults::standard().data(place);
+    const auto written = *KeyValueStore::standard().data(place);
     send(chat);
     settle();
-    Defaults::standard().setData(place, written);
+    KeyValueStore::standard().setData(place, written);
     chat = open();
     await(chat->historySync.load({}));
     EXPECT_EQ(chat->draft.editor().text, "");
@@ -260,13 +261,13 @@ TEST_F(DeliveryTest, KeepsTheUnsentPartOfARestoredDraft) {
     type("with a file", chat);
     chat->draft.stage(file);
     const auto place = ChatDraft::key(chat->accountID(), room);
-    const auto written = *Defaults::standard().data(place);
+    const auto written = *KeyValueStore::standard().data(place);
     nora.service.server.fault("POST", "/api/v1/media/{kind}", {.kind = Fault::held});
     send(chat);
     EVENTUALLY(arrived().size() == 1);
     queue.end();
-    Defaults::standard().remove(Outbox::key(chat->accountID(), room));
-    Defaults::standard().setData(place, written);
+    KeyValueStore::standard().remove(Outbox::key(chat->accountID(), room));
+    KeyValueStore::standard().setData(place, written);
 
     chat = open();
     await(chat->historySync.load({}));

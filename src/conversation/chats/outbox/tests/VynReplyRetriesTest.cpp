@@ -3,7 +3,7 @@
 #include "ChatDeliveryQueue.h"
 #include "HistorySync.h"
 #include "Outbox.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 using service::Fault;
 
@@ -40,11 +40,11 @@ protected:
     }
 
     ManualClock clock;
-    SignedIn nora;
+    SignedInUser nora;
     const QString atlas = nora.service.agent("Atlas", "nora").id;
     const QString room = nora.service.direct("nora", "atlas");
     ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
-    std::shared_ptr<Conversation> chat = makeForViews<Conversation>(row(), nora.session());
+    std::shared_ptr<Conversation> chat = makeSharedDeletedLater<Conversation>(row(), nora.session());
     VynReplyRetries& retries = chat->session.get<VynReplyRetries>();
 };
 

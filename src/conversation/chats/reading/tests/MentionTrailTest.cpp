@@ -5,7 +5,7 @@
 #include "Inbox.h"
 #include "Mentions.h"
 #include "NetworkError.h"
-#include "SignedIn.h"
+#include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
@@ -52,7 +52,7 @@ protected:
     }
     QStringList load() { return ids(await(MentionTrail::load(row(), nora.session()))); }
 
-    SignedIn nora;
+    SignedInUser nora;
     const QString group = nora.service.group("Pottery", {"nora", "hana"});
     ChatStore& store = nora.session().get<ChatStore>();
 };

@@ -1,5 +1,5 @@
-#include "ChatReading.h"
-#include "Defaults.h"
+#include "ChatReadState.h"
+#include "KeyValueStore.h"
 #include "StoreTest.h"
 
 using service::Fault;
@@ -26,7 +26,7 @@ protected:
         return count;
     }
     bool isOwed() {
-        return Defaults::standard().data("interruptedReads." + nora.service.id("nora")).has_value();
+        return KeyValueStore::standard().data("interruptedReads." + nora.service.id("nora")).has_value();
     }
 };
 
@@ -35,26 +35,26 @@ protected:
 TEST_F(ReadReceiptsTest, AreSentOnce) {
     connect();
     const auto chat = open(hana);
-    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::open);
+    store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::open);
     EVENTUALLY(!server().requests("POST", openRoute).empty());
     EXPECT_EQ(reports(), 0u);
     EXPECT_EQ(row(hana).unreadCount, 1);
 
     for (const auto reason : {ChatReadReason::openAndRead, ChatReadReason::read, ChatReadReason::read}) {
-        store->session.get<ChatReading>().acknowledge(chat, reason);
+        store->session.get<ChatReadState>().acknowledge(chat, reason);
         EXPECT_EQ(row(hana).unreadCount, 0); // even before the service has confirmed it
     }
     EVENTUALLY(unread(hana) == 0 && store->inbox.unreadCount == 1 && !isOwed());
     EXPECT_EQ(reports(), 1u);
     // This chat isn't on the screen.
     store->select(row(omar));
-    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
+    store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
     EXPECT_EQ(reports(), 1u);
 }
 
 TEST_F(ReadReceiptsTest, AreRepeatedUntilTheServiceConfirms) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->session.get<ChatReading>().clearUnread(row(hana));
+    store->session.get<ChatReadState>().clearUnread(row(hana));
     EVENTUALLY((clock.advance(300ms), reports() == 3));
     // The service still counts the message as unread, but the report is pending.
     await(store->inbox.load({}));
@@ -67,7 +67,7 @@ TEST_F(ReadReceiptsTest, AreRepeatedUntilTheServiceConfirms) {
 TEST_F(ReadReceiptsTest, AreRepeatedAfterARestart) {
     // The program ends during the first attempt.
     server().fault("POST", readRoute, {.kind = Fault::held});
-    store->session.get<ChatReading>().clearUnread(row(hana));
+    store->session.get<ChatReadState>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
     nora.session().end();
     EXPECT_TRUE(isOwed());
@@ -82,7 +82,7 @@ TEST_F(ReadReceiptsTest, AreRepeatedAfterARestart) {
 
 TEST_F(ReadReceiptsTest, AreKeptForChatsBeyondTheLoadedPages) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->session.get<ChatReading>().clearUnread(row(hana));
+    store->session.get<ChatReadState>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
     nora.session().end();
     for (int number = 0; number < 50; ++number) {
@@ -106,7 +106,7 @@ TEST_F(ReadReceiptsTest, AreKeptForChatsBeyondTheLoadedPages) {
 
 TEST_F(ReadReceiptsTest, AreDroppedWhenTheChatHasChanged) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->session.get<ChatReading>().clearUnread(row(hana));
+    store->session.get<ChatReadState>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
     nora.session().end();
     nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
@@ -123,18 +123,18 @@ TEST_F(ReadReceiptsTest, AreRepeatedForMessagesAfterAClear) {
     nora.service.say(hana, "hana", "New");
     EVENTUALLY((clock.advance(50ms), texts(*chat).size() == 2));
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
+    store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
     EVENTUALLY(reports() == 1);
     nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
     EVENTUALLY(texts(*chat) == QStringList{"New"});
     server().mend("POST", readRoute);
-    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
+    store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
 TEST_F(ReadReceiptsTest, RestoreTheUnreadCountWhenRefused) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 400, .times = 1});
-    store->session.get<ChatReading>().clearUnread(row(hana));
+    store->session.get<ChatReadState>().clearUnread(row(hana));
     EXPECT_EQ(row(hana).unreadCount, 0);
     EVENTUALLY(row(hana).unreadCount == 1);
     EXPECT_EQ(store->inbox.error.value(), "Couldn’t mark the message as read.");
@@ -144,7 +144,7 @@ TEST_F(ReadReceiptsTest, RestoreTheUnreadCountWhenRefused) {
 TEST_F(ReadReceiptsTest, MarkAllChatsAsRead) {
     store->inbox.marks.mark(omar, true);
     server().fault("POST", readAllRoute, {.kind = Fault::refused, .status = 500, .times = 1});
-    EXPECT_THROW(await(store->session.get<ChatReading>().markAllAsRead()), Failure);
+    EXPECT_THROW(await(store->session.get<ChatReadState>().markAllAsRead()), Failure);
     EXPECT_TRUE(store->inbox.marks.contains(omar));
     EXPECT_EQ(row(hana).unreadCount, 1);
 
@@ -152,7 +152,7 @@ TEST_F(ReadReceiptsTest, MarkAllChatsAsRead) {
     server().fault("POST", readAllRoute, {.kind = Fault::held});
     {
         TaskScope menu;
-        menu.start(store->session.get<ChatReading>().markAllAsRead());
+        menu.start(store->session.get<ChatReadState>().markAllAsRead());
         EVENTUALLY(store->inbox.marks.clearingUnread());
     }
     store->inbox.marks.mark(hana, true);
@@ -164,6 +164,6 @@ TEST_F(ReadReceiptsTest, MarkAllChatsAsRead) {
     EXPECT_FALSE(store->inbox.marks.contains(omar));
 
     server().fault("POST", readAllRoute, {.kind = Fault::handledThenCut, .times = 1});
-    EXPECT_NO_THROW(await(store->session.get<ChatReading>().markAllAsRead()));
+    EXPECT_NO_THROW(await(store->session.get<ChatReadState>().markAllAsRead()));
     EXPECT_FALSE(store->inbox.marks.contains(hana));
 }

@@ -1,9 +1,9 @@
 #include "ReadingPositions.h"
-#include "ChatNews.h"
-#include "SignedIn.h"
+#include "ChatHistoryNotifier.h"
+#include "SignedInUser.h"
 
 TEST(ReadingPositionsTest, AreRestoredAfterARestart) {
-    SignedIn nora;
+    SignedInUser nora;
     const auto key = [](bool ownWindow) { return ReadingPositions::key("lunch", ownWindow); };
     const ReadingPosition first{"m1", -12.5};
     const ReadingPosition second{"m2", 3};
@@ -23,6 +23,6 @@ TEST(ReadingPositionsTest, AreRestoredAfterARestart) {
     EXPECT_EQ(await(positions.find(key(false))), std::nullopt);
     EXPECT_EQ(stored(key(false)), std::nullopt);
     EXPECT_EQ(stored(key(true)), second);
-    Q_EMIT nora.session().get<ChatNews>().historyReset("lunch", Conversation::Reset::cleared);
+    Q_EMIT nora.session().get<ChatHistoryNotifier>().historyReset("lunch", Conversation::Reset::cleared);
     EXPECT_EQ(stored(key(true)), std::nullopt);
 }

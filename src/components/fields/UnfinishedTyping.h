@@ -1,6 +1,0 @@
-#pragma once
-
-/// Finishes typing before a click has an effect, because the focus stays in the text field when a button is
-/// clicked. Commits what an input method is composing, and calls the field's `finishTyping` if it has such a
-/// function. Call this once, before the first view is created.
-void finishTypingBeforeClicks();

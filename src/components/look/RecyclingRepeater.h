@@ -1,0 +1,71 @@
+#pragma once
+
+#include "BoxLayout.h"
+#include "ViewPool.h"
+
+#include <QQmlComponent>
+#include <QVariantMap>
+#include <map>
+#include <vector>
+
+/// A `BoxLayout` with an item for each entry of a list, like a `Repeater`. But it reuses its items when the
+/// entries change, and only sets the properties that differ.
+class RecyclingRepeater : public BoxLayout {
+    Q_OBJECT
+    QML_ELEMENT
+    /// Objects whose fields are properties of the items. All entries of a kind need the same fields. The
+    /// field `kind` is no property, but selects the component.
+    Q_PROPERTY(QVariantList entries MEMBER m_entries WRITE setEntries NOTIFY entriesChanged)
+    /// The components by kind.
+    Q_PROPERTY(QVariantMap views MEMBER m_views NOTIFY viewsChanged)
+    /// The name of the QML files for all other kinds, in which %1 is replaced by the kind. Each file is
+    /// loaded on first use. If this is empty, entries of other kinds show nothing.
+    Q_PROPERTY(QString files MEMBER m_files NOTIFY viewsChanged)
+    /// Additional properties of the views from files.
+    Q_PROPERTY(QVariantMap given MEMBER m_given NOTIFY viewsChanged)
+    /// An entry that may replace another one later. The list around this item creates a view for it in
+    /// advance, when it has time.
+    Q_PROPERTY(QVariantMap expected MEMBER m_expected WRITE setExpected)
+    /// Whether the views from files are shared with the other repeaters in the same list that set this, too.
+    Q_PROPERTY(bool shared MEMBER m_shared NOTIFY viewsChanged)
+
+public:
+    using BoxLayout::BoxLayout;
+
+    void setEntries(const QVariantList& entries);
+    void setExpected(const QVariantMap& entry);
+
+Q_SIGNALS:
+    void entriesChanged();
+    void viewsChanged();
+
+protected:
+    QList<QQuickItem*> members() const override;
+    void componentComplete() override;
+
+private:
+    using Slot = ViewPool::View;
+
+    void fill();
+    void show();
+    void expect();
+    /// The list that keeps the shared views, or null.
+    ViewPool* keeper() const;
+    std::vector<Slot>& spare(const QString& kind);
+    Slot take(const QString& kind, const QVariantMap& fields);
+    /// Lets the list create another view of this kind when it has time.
+    void restock(const QString& kind, const QVariantMap& fields);
+    void put(Slot slot);
+    /// The component from the file for this kind, or null.
+    QQmlComponent* inFile(const QString& kind) const;
+    QQuickItem* make(const QString& kind, const QVariantMap& fields);
+
+    QVariantList m_entries;
+    QVariantMap m_expected;
+    QVariantMap m_views;
+    QString m_files;
+    QVariantMap m_given;
+    bool m_shared = false;
+    std::vector<Slot> m_shown;
+    std::map<QString, std::vector<Slot>> m_spare;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ChatPart.h"
+#include "Clock.h"
+
+#include <map>
+#include <optional>
+
+struct MessagePart;
+
+/// Attachments that recently failed to load. Their rows are created again and again while scrolling, and
+/// shouldn't send a request each time.
+class FailedDownloads : public ChatPart {
+public:
+    explicit FailedDownloads(Conversation& room);
+
+    /// Returns false if the address has changed since the failure.
+    bool has(const MessagePart& media) const;
+    void add(const MessagePart& media);
+    /// Called when the person asks for the attachment.
+    void remove(const MessagePart& media);
+
+private:
+    struct Failure {
+        std::optional<QString> address;
+        Clock::time_point until;
+    };
+    /// By media key.
+    std::map<QString, Failure> failures;
+};

@@ -1,0 +1,19 @@
+#include "DeferredObserver.h"
+
+void DeferredObserver::follow(const std::function<void()>& read) {
+    scope.cancelAll();
+    // After the first change, Qt evaluates the binding again. It reads nothing then, so it isn't evaluated
+    // for further changes.
+    changes.setBinding([this, read = &read]() mutable {
+        if (const auto* const first = std::exchange(read, nullptr))
+            (*first)();
+        else
+            scope.start(tell());
+        return 0;
+    });
+}
+
+Task<> DeferredObserver::tell() {
+    changed();
+    co_return;
+}

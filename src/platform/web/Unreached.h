@@ -1,8 +1,0 @@
-#pragma once
-
-#include <exception>
-
-/// Whether the request hasn't reached the service, so that it may work later.
-bool isUnreached(const std::exception& failure);
-/// Whether the response is missing or incomplete. The service may have handled the request or not.
-bool isBrokenOff(const std::exception& failure);
