@@ -10,7 +10,7 @@
 namespace {
 
 /// Reading is never cancelled. Instead, the whole process ends if it takes too long.
-const std::atomic_bool goesOn = false;
+const std::atomic_bool isCancelled = false;
 
 /// A copy of the file in memory, which GStreamer can open itself. The sandbox prevents it from opening the
 /// user's files, and it loses the end of some files that are passed to it already open.
@@ -29,7 +29,7 @@ public:
                              " ! decodebin expose-all-streams=false caps=audio/x-raw ! audioconvert ! "
                              "audio/x-raw,format=F32LE,layout=interleaved ! "
                              "appsink name=end sync=false max-buffers=64",
-                         goesOn);
+                         isCancelled);
     }
 
 private:
