@@ -19,6 +19,6 @@ enum class Network { web, none };
 
 /// Restricts this program and its child processes: they can only use files of the system and of the folder
 /// `own`, can't reach other programs of the user, and can only connect to the network, if at all. The program
-/// continues in a child process; SIGTERM ends both. Returns false if the system only supports some of these
-/// restrictions. Don't run untrusted code then.
+/// continues in a child process; SIGTERM ends both. Returns false if the system doesn't support Landlock or
+/// seccomp. Don't run untrusted code then.
 bool enterSandbox(Network network, const char* own = "");

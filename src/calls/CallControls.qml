@@ -8,7 +8,7 @@ Row {
     required property Call call
     /// Whether the user is taking part in the call.
     readonly property bool joined: !call.ended && !call.ringing
-    /// The color of buttons. It is darker over a video, so that the icons stay readable on a white wall.
+    /// The colour of buttons. It is darker over a video, so that the icons stay readable on a white wall.
     readonly property color plain: call.video.hasFrames ? Theme.mediaGlass : Theme.callFill
 
     /// Emitted when the user declines or leaves the call, or closes it after its end.

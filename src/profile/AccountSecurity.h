@@ -78,7 +78,7 @@ private:
         enum { unconfirmed, outdated, done } outcome = unconfirmed;
     };
 
-    /// Only one task can run at a time.
+    /// Sets `busy`, which the task has to reset at its end. Check `isLocked` first.
     void start(Task<> work);
     Task<> read();
     Task<> send(QString phone);

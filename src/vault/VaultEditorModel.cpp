@@ -29,7 +29,8 @@ VaultDraft VaultEditorModel::original() const {
 
 void VaultEditorModel::update() {
     const auto& draft = store->draft.value();
-    // The record has been saved, and the form is about to close.
+    // The form is about to close, because the record was saved or deleted, the changes were discarded, or the
+    // vault was locked.
     if (!draft)
         return;
     existing = draft->id.has_value();

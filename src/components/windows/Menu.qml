@@ -86,8 +86,8 @@ T.Menu {
         return control.mapToItem(window, Qt.rect(0, 0, control.width, control.height));
     }
 
-    /// Moves from a row, in steps of 1 or -1, to the next one that begins with this text, and continues at
-    /// the other end. Returns false if there is none.
+    /// Moves to the first row that begins with this text. Searches from the row `from` on, in steps of 1 or
+    /// -1, and continues at the other end. Returns false if there is none.
     function go(from: int, step: int, beginning: string): bool {
         pointing = false;
         // If the list only noticed new rows later, it would move the focus to the first one.

@@ -23,7 +23,7 @@ void GroupPermissionsModel::begin() {
     derive(onlyAdminsSend, [](const Group& group) { return group.onlyAdminsCanSend == true; });
     derive(canChangeAdding, [](const Group& group) { return group.joinPolicy == u"open_qr"; });
     derive(onlyAdminsAdd, [](const Group& group) {
-        // If new members need an approval, only admins can add people, whatever this setting says.
+        // Unless anyone with the link can join, only admins can add people, whatever this setting says.
         return group.onlyAdminsCanAdd == true || group.joinPolicy != u"open_qr";
     });
     derive(onlyAdminsMentionAll, [](const Group& group) { return group.membersCanMentionAll != true; });

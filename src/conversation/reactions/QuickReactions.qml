@@ -2,12 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A row of emoji in a message's menu. Selecting one adds or removes the user's reaction. The face at the end
-/// opens the other emoji.
+/// A row of emoji in a message's menu. Selecting one adds or removes the user's reaction. The button at the
+/// end opens the other emoji.
 T.MenuItem {
     id: row
 
-    /// Each with `emoji` and `own`. An empty `emoji` stands for the face.
+    /// Each with `emoji` and `own`. An empty `emoji` stands for the button that opens the others.
     required property var emoji
     property int current: 0
 

@@ -14,7 +14,7 @@ class FailedDownloads : public ChatPart {
 public:
     explicit FailedDownloads(Conversation& room);
 
-    /// Returns false if the address has changed since the failure.
+    /// Returns whether the attachment failed a moment ago. Returns false if its address has changed since.
     bool has(const MessagePart& media) const;
     void add(const MessagePart& media);
     /// Called when the person asks for the attachment.
