@@ -3,7 +3,7 @@
 
 using AnnouncementTest = ViewTest;
 
-TEST_F(AnnouncementTest, announcesEachNewErrorOnceWhileItsPageIsVisible) {
+TEST_F(AnnouncementTest, AnnouncesEachNewErrorOnceWhileItsPageIsVisible) {
     auto* const page = show(R"(
         Item {
             id: page
@@ -42,7 +42,7 @@ TEST_F(AnnouncementTest, announcesEachNewErrorOnceWhileItsPageIsVisible) {
     EXPECT_EQ(announced.words.size(), 4) << "the error was only removed";
 }
 
-TEST_F(AnnouncementTest, announcesTheErrorOfAFieldUnlessItGetsTheFocus) {
+TEST_F(AnnouncementTest, AnnouncesTheErrorOfAFieldUnlessItGetsTheFocus) {
     auto* const page = show(R"(
         Item {
             width: 200; height: 100

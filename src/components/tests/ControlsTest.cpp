@@ -51,7 +51,7 @@ protected:
 
 class PressedControlTest : public ControlsTest, public testing::WithParamInterface<Control> {};
 
-TEST_P(PressedControlTest, canBePressedByKeyboardAndByMouse) {
+TEST_P(PressedControlTest, CanBePressedByKeyboardAndByMouse) {
     QQuickItem* page = showBetweenFields(
         QString::fromLatin1(GetParam().qml)
             .arg(u"objectName: \"control\"; text: \"Mute\"; onClicked: ++parent.pressed"_s));
@@ -78,7 +78,7 @@ TEST_P(PressedControlTest, canBePressedByKeyboardAndByMouse) {
     EXPECT_EQ(focused(), find(u"before"_s));
 }
 
-TEST_P(PressedControlTest, hasItsRoleForScreenReaders) {
+TEST_P(PressedControlTest, HasItsRoleForScreenReaders) {
     showBetweenFields(QString::fromLatin1(GetParam().qml).arg(u"objectName: \"control\"; text: \"Mute\""_s));
     QAccessibleInterface* spoken = QAccessible::queryAccessibleInterface(find(u"control"_s));
     ASSERT_NE(spoken, nullptr);
@@ -107,7 +107,7 @@ TEST_F(ControlsTest, ScreenReadersGetTheWholeTextOfAField) {
     }
 }
 
-TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
+TEST_F(ControlsTest, ABusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
     QQuickItem* page = showBetweenFields(
         u"Button { objectName: \"send\"; text: \"Send code\"; onClicked: ++parent.pressed }"_s);
     QQuickItem* button = find(u"send"_s);
@@ -123,7 +123,7 @@ TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
     EXPECT_EQ(button->width(), width);
 }
 
-TEST_F(ControlsTest, arrowKeysSelectSegmentsInReadingDirection) {
+TEST_F(ControlsTest, ArrowKeysSelectSegmentsInReadingDirection) {
     showBetweenFields(uR"(SegmentedControl {
             objectName: "filter"; titles: ["All", "Unread", "Groups"]
             onActivated: index => currentIndex = index
@@ -142,7 +142,7 @@ TEST_F(ControlsTest, arrowKeysSelectSegmentsInReadingDirection) {
 }
 
 /// If a control changed on its own, it would show the wrong state after a change that was refused.
-TEST_F(ControlsTest, controlsDoNotChangeTheirOwnValue) {
+TEST_F(ControlsTest, ControlsDoNotChangeTheirOwnValue) {
     QQuickItem* page = showBetweenFields(uR"(
         Column {
             property bool on: false
@@ -171,7 +171,7 @@ TEST_F(ControlsTest, controlsDoNotChangeTheirOwnValue) {
     EXPECT_EQ(find(u"segments"_s)->property("currentIndex"), 1);
 }
 
-TEST_F(ControlsTest, segmentsAreEquallyWideUnlessATitleDoesNotFit) {
+TEST_F(ControlsTest, SegmentsAreEquallyWideUnlessATitleDoesNotFit) {
     showBetweenFields(
         u"SegmentedControl { objectName: \"tabs\"; width: 400; titles: [\"All\", \"Requests received\", \"Add\"] }"_s);
     const auto widths = [this] {
@@ -187,7 +187,7 @@ TEST_F(ControlsTest, segmentsAreEquallyWideUnlessATitleDoesNotFit) {
     EXPECT_NEAR(narrow[0] + narrow[1] + narrow[2], 226, 0.01);
 }
 
-TEST_F(ControlsTest, aFieldShowsItsErrorBelowItself) {
+TEST_F(ControlsTest, AFieldShowsItsErrorBelowItself) {
     showBetweenFields(u"TextField { objectName: \"mail\"; placeholderText: \"Email\" }"_s);
     QQuickItem* field = find(u"mail"_s);
     EXPECT_EQ(field->height(), 38);
@@ -203,7 +203,7 @@ TEST_F(ControlsTest, aFieldShowsItsErrorBelowItself) {
     EXPECT_EQ(field->height(), 38);
 }
 
-TEST_F(ControlsTest, screenReadersGetNoPasswords) {
+TEST_F(ControlsTest, ScreenReadersGetNoPasswords) {
     showBetweenFields(
         u"TextField { objectName: \"secret\"; placeholderText: \"Password\"; text: \"mugs\" }"_s);
     QQuickItem* field = find(u"secret"_s);
@@ -219,7 +219,7 @@ TEST_F(ControlsTest, screenReadersGetNoPasswords) {
     EXPECT_EQ(QAccessible::queryAccessibleInterface(field)->rect().size(), field->size().toSize());
 }
 
-TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
+TEST_F(ControlsTest, ShortcutsWorkAsSoonAsASheetCloses) {
     QQuickItem* page = show(uR"(
         Item {
             property int pressed: 0
@@ -238,7 +238,7 @@ TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
 }
 
 /// Without a graphics card, each frame keeps all cores busy.
-TEST_F(ControlsTest, spinnersDrawFewFramesAndNoneWhileHidden) {
+TEST_F(ControlsTest, SpinnersDrawFewFramesAndNoneWhileHidden) {
     QQuickItem* page = show(u"Row { Spinner {} Spinner {} }"_s);
     int frames = 0;
     QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&] { ++frames; });
@@ -252,7 +252,7 @@ TEST_F(ControlsTest, spinnersDrawFewFramesAndNoneWhileHidden) {
     EXPECT_EQ(frames, 0);
 }
 
-TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {
+TEST_F(ControlsTest, APopupButtonOffersItsTitlesInAMenu) {
     QQuickItem* page = showBetweenFields(uR"(
         PopupButton {
             objectName: "color"; text: "Message color"; titles: ["Blue", "Green"]
@@ -269,7 +269,7 @@ TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {
     EXPECT_EQ(focused(), button);
 }
 
-TEST_F(ControlsTest, aClickCommitsComposedTextFirst) {
+TEST_F(ControlsTest, AClickCommitsComposedTextFirst) {
     TestInputMethod letters;
     auto* const form = show(uR"(
         Item {
@@ -284,7 +284,7 @@ TEST_F(ControlsTest, aClickCommitsComposedTextFirst) {
     EXPECT_EQ(form->property("sent"), u"네"_s);
 }
 
-TEST_F(ControlsTest, composedTextIsInsertedOnceAndCancelledTextNever) {
+TEST_F(ControlsTest, ComposedTextIsInsertedOnceAndCancelledTextNever) {
     TestInputMethod letters;
     show(uR"(
         Item {
@@ -314,7 +314,7 @@ TEST_F(ControlsTest, composedTextIsInsertedOnceAndCancelledTextNever) {
     }
 }
 
-TEST_F(ControlsTest, aFieldReportsTextWhileItIsBeingComposed) {
+TEST_F(ControlsTest, AFieldReportsTextWhileItIsBeingComposed) {
     TestInputMethod letters;
     auto* const form = show(uR"(
         Item {
@@ -353,7 +353,7 @@ TEST_F(ControlsTest, aFieldReportsTextWhileItIsBeingComposed) {
     EXPECT_EQ(field->property("text"), u"이"_s);
 }
 
-TEST_F(ControlsTest, numbersAreLeftToRightWithAnArabicKeyboard) {
+TEST_F(ControlsTest, NumbersAreLeftToRightWithAnArabicKeyboard) {
     TestInputMethod letters(Qt::RightToLeft);
     QQuickItem* field = show(u"TextField { width: 200; text: \"4000 1234\" }"_s);
     const auto placeOf = [&](int letter) {
@@ -367,14 +367,14 @@ TEST_F(ControlsTest, numbersAreLeftToRightWithAnArabicKeyboard) {
     EXPECT_GT(placeOf(1), placeOf(6));
 }
 
-TEST_F(ControlsTest, arabicNamesAreAlignedLikeAllOthers) {
+TEST_F(ControlsTest, ArabicNamesAreAlignedLikeAllOthers) {
     QQuickItem* name = show(u"Label { width: 200; text: \"عمر\" }"_s);
     EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignLeft);
     name->setProperty("wrapMode", 4); // a paragraph
     EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignRight);
 }
 
-TEST_F(ControlsTest, aRightClickOnAFieldOpensItsContextMenu) {
+TEST_F(ControlsTest, ARightClickOnAFieldOpensItsContextMenu) {
     showBetweenFields(u"TextField { objectName: \"name\"; text: \"Vela\" }"_s);
     QQuickItem* field = find(u"name"_s);
     click(field, Qt::RightButton);
@@ -386,7 +386,7 @@ TEST_F(ControlsTest, aRightClickOnAFieldOpensItsContextMenu) {
     EXPECT_EQ(field->property("selectedText"), u"Vela"_s);
 }
 
-TEST_F(ControlsTest, keysSkipRemovedRowsOfAMenu) {
+TEST_F(ControlsTest, KeysSkipRemovedRowsOfAMenu) {
     show(uR"(
         Item {
             width: 200; height: 200
@@ -410,7 +410,7 @@ TEST_F(ControlsTest, keysSkipRemovedRowsOfAMenu) {
     }
 }
 
-TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndTabLeavesIt) {
+TEST_F(ControlsTest, ATextAreaGrowsToItsLimitAndTabLeavesIt) {
     showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
     QQuickItem* area = find(u"note"_s);
     const qreal height = area->height();
@@ -427,7 +427,7 @@ TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndTabLeavesIt) {
     EXPECT_EQ(area->property("text"), QString(5, u'\n'));
 }
 
-TEST_F(ControlsTest, pastedLinesAreAsHighAsTypedOnes) {
+TEST_F(ControlsTest, PastedLinesAreAsHighAsTypedOnes) {
     showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
     QQuickItem* area = find(u"note"_s);
     press(Qt::Key_Tab);
@@ -445,7 +445,7 @@ TEST_F(ControlsTest, pastedLinesAreAsHighAsTypedOnes) {
     EXPECT_EQ(area->height(), typed);
 }
 
-TEST_F(ControlsTest, aTextAreaReportsOnlyChangesByThePerson) {
+TEST_F(ControlsTest, ATextAreaReportsOnlyChangesByThePerson) {
     QQuickItem* page = showBetweenFields(
         u"TextArea { objectName: \"note\"; text: \"A\\u00a0b\"; onTextEdited: ++parent.pressed }"_s);
     press(Qt::Key_Tab);
@@ -461,7 +461,7 @@ TEST_F(ControlsTest, aTextAreaReportsOnlyChangesByThePerson) {
     EXPECT_GT(page->property("pressed").toInt(), 2);
 }
 
-TEST_F(ControlsTest, aLongTextCanBeScrolledByKeyboard) {
+TEST_F(ControlsTest, ALongTextCanBeScrolledByKeyboard) {
     showBetweenFields(
         u"BoundedText { objectName: \"words\"; width: 360; text: \"A long line of what I do and like. \".repeat(60) }"_s);
     QQuickItem* words = find(u"words"_s);
@@ -474,7 +474,7 @@ TEST_F(ControlsTest, aLongTextCanBeScrolledByKeyboard) {
     EXPECT_EQ(focused(), find(u"after"_s));
 }
 
-TEST_F(ControlsTest, keysScrollAPageUnlessAFieldNeedsThem) {
+TEST_F(ControlsTest, KeysScrollAPageUnlessAFieldNeedsThem) {
     QQuickItem* page = show(uR"(
         PageColumn {
             width: 300; height: 200
@@ -493,7 +493,7 @@ TEST_F(ControlsTest, keysScrollAPageUnlessAFieldNeedsThem) {
 }
 
 /// Extra line height only belongs between lines, and not above the first or below the last one.
-TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
+TEST_F(ControlsTest, ALabelIsAsHighAsItsLetters) {
     QQuickItem* page = show(u"Column { Repeater { model: 11; Label { style: index; text: \"One\" } } }"_s);
     constexpr std::array letters{32, 26, 23, 19, 17, 17, 16, 15, 14, 13, 16};
     constexpr std::array lines{32, 26, 24, 20, 20, 20, 18, 16, 14, 12, 19};
@@ -513,7 +513,7 @@ struct Name {
 
 class InitialsTest : public ViewTest, public testing::WithParamInterface<Name> {};
 
-TEST_P(InitialsTest, useTheFirstAndTheLastWord) {
+TEST_P(InitialsTest, UseTheFirstAndTheLastWord) {
     const QQuickItem* avatar =
         show(u"InitialsAvatar { text: \"%1\" }"_s.arg(QString::fromUtf8(GetParam().text)));
     EXPECT_EQ(avatar->property("letters"), QString::fromUtf8(GetParam().letters));
@@ -524,14 +524,14 @@ INSTANTIATE_TEST_SUITE_P(Names, InitialsTest,
                                          Name{"Vela Tam Orn", "VO"}, Name{"", "?"},
                                          Name{"élan 👩🏽‍🚀", "É👩🏽‍🚀"}));
 
-TEST_F(ControlsTest, theColourOfANameIgnoresItsCase) {
+TEST_F(ControlsTest, TheColourOfANameIgnoresItsCase) {
     QQuickItem* avatar = show(u"InitialsAvatar { text: \"VELA\" }"_s);
     const QVariant color = avatar->property("discColor");
     avatar->setProperty("text", u"vela"_s);
     EXPECT_EQ(avatar->property("discColor"), color);
 }
 
-TEST_F(ControlsTest, aLongTextHasAMaximumHeight) {
+TEST_F(ControlsTest, ALongTextHasAMaximumHeight) {
     show(u"Column { width: 300; height: 400; BoundedText { width: 300; text: \"Hello\\n\".repeat(400) } "
          "Button { objectName: \"below\"; text: \"Decline\" } }"_s);
     EXPECT_LT(find(u"below"_s)->y(), 200);

@@ -50,7 +50,7 @@ protected:
     }
 };
 
-TEST_F(DatesTest, aDateIsTypedInTheOrderOfTheLocale) {
+TEST_F(DatesTest, ADateIsTypedInTheOrderOfTheLocale) {
     {
         const Place place("Europe/Berlin", german);
         QQuickItem* field = showField(QDateTime(QDate(2026, 11, 18), QTime(12, 34)));
@@ -70,7 +70,7 @@ TEST_F(DatesTest, aDateIsTypedInTheOrderOfTheLocale) {
     }
 }
 
-TEST_F(DatesTest, aClickAppliesTypedDigitsFirst) {
+TEST_F(DatesTest, AClickAppliesTypedDigitsFirst) {
     const Place place("Europe/Berlin", german);
     auto* const sheet = show(uR"(
         Item {
@@ -90,7 +90,7 @@ TEST_F(DatesTest, aClickAppliesTypedDigitsFirst) {
     EXPECT_EQ(sheet->property("saved").toDateTime().date(), QDate(2026, 11, 2));
 }
 
-TEST_F(DatesTest, arrowKeysChangeTheCurrentPart) {
+TEST_F(DatesTest, ArrowKeysChangeTheCurrentPart) {
     const Place place("Europe/Berlin", german);
     QQuickItem* field = showField(QDateTime(QDate(2026, 1, 31), QTime(23, 59)));
     press(Qt::Key_Right);
@@ -107,7 +107,7 @@ TEST_F(DatesTest, arrowKeysChangeTheCurrentPart) {
     EXPECT_EQ(value(field), u"2026-03-01T23:00:00"_s);
 }
 
-TEST_F(DatesTest, aUtcTimeIsNotConvertedToLocalTime) {
+TEST_F(DatesTest, AUtcTimeIsNotConvertedToLocalTime) {
     const Place place("America/New_York", american);
     QQuickItem* field =
         showField(QDateTime(QDate(2001, 1, 1), QTime(7, 45), Qt::UTC), u"utc: true; showsDate: false"_s);
@@ -115,7 +115,7 @@ TEST_F(DatesTest, aUtcTimeIsNotConvertedToLocalTime) {
     EXPECT_EQ(field->property("value").toDateTime().toUTC().time(), QTime(9, 30));
 }
 
-TEST_F(DatesTest, usesTheNextTimeIfTheClocksSkipOne) {
+TEST_F(DatesTest, UsesTheNextTimeIfTheClocksSkipOne) {
     const Place place("America/Sao_Paulo", american);
     // That day began at one o'clock.
     EXPECT_EQ(momentOf(QDate(2018, 11, 4), QTime(0, 0)).time(), QTime(1, 0));
@@ -137,7 +137,7 @@ struct Week {
     int emptyPlaces;
 };
 
-TEST_F(DatesTest, aMonthBeginsWithTheFirstWeekdayOfTheLocale) {
+TEST_F(DatesTest, AMonthBeginsWithTheFirstWeekdayOfTheLocale) {
     for (const auto& week : {Week{american, "SMTWTFS", 2}, Week{german, "MDMDFSS", 1}}) {
         const Place place("UTC", week.locale);
         MonthGridModel month;
@@ -150,7 +150,7 @@ TEST_F(DatesTest, aMonthBeginsWithTheFirstWeekdayOfTheLocale) {
 
 /// In New York, the chosen time is already on the next day in UTC. In Auckland, the start of a day is still
 /// on the previous one.
-TEST_F(DatesTest, aDayCanBeSelectedByKeyboard) {
+TEST_F(DatesTest, ADayCanBeSelectedByKeyboard) {
     for (const char* zone : {"America/New_York", "Pacific/Auckland"}) {
         const Place place(zone, american);
         QQuickItem* grid = show(uR"(
@@ -178,7 +178,7 @@ TEST_F(DatesTest, aDayCanBeSelectedByKeyboard) {
     }
 }
 
-TEST_F(DatesTest, aFieldOpensACalendarToSelectADay) {
+TEST_F(DatesTest, AFieldOpensACalendarToSelectADay) {
     const Place place("America/New_York", american);
     // In UTC this is the next day.
     QQuickItem* field = showField(QDateTime(QDate(2026, 11, 18), QTime(19, 0)));

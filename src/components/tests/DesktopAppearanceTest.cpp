@@ -65,7 +65,7 @@ private:
 
 } // namespace
 
-TEST(DesktopAppearanceTest, followsTheDesktop) {
+TEST(DesktopAppearanceTest, FollowsTheDesktop) {
     Portal portal;
     if (!portal.start())
         GTEST_SKIP() << "Only a session bus without a desktop can be tested.";

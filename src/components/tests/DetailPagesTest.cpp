@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(DetailPagesTest, aPageKeepsTheFocusUntilItCloses) {
+TEST_F(DetailPagesTest, APageKeepsTheFocusUntilItCloses) {
     QQuickItem* panel = showPanel();
     press(Qt::Key_Return);
     ASSERT_NE(named(u"Members"_s), nullptr);
@@ -57,7 +57,7 @@ TEST_F(DetailPagesTest, aPageKeepsTheFocusUntilItCloses) {
     EXPECT_EQ(panel->objectName(), u"closed"_s);
 }
 
-TEST_F(DetailPagesTest, aPageThatWasOpenedFromAMenuTakesTheFocus) {
+TEST_F(DetailPagesTest, APageThatWasOpenedFromAMenuTakesTheFocus) {
     show(uR"(
         DetailPush {
             id: panel
@@ -81,7 +81,7 @@ TEST_F(DetailPagesTest, aPageThatWasOpenedFromAMenuTakesTheFocus) {
     EVENTUALLY(focusName() == u"More"_s);
 }
 
-TEST_F(DetailPagesTest, escapePressesTheButtonThatAppearedLast) {
+TEST_F(DetailPagesTest, EscapePressesTheButtonThatAppearedLast) {
     QQuickItem* page = show(uR"(
         Column {
             id: page
@@ -103,7 +103,7 @@ TEST_F(DetailPagesTest, escapePressesTheButtonThatAppearedLast) {
     EXPECT_EQ(page->property("done"), u"s p "_s);
 }
 
-TEST_F(DetailPagesTest, aPageIsCreatedAgainEachTimeItOpens) {
+TEST_F(DetailPagesTest, APageIsCreatedAgainEachTimeItOpens) {
     showPanel();
     press(Qt::Key_Return);
     click(named(u"Find"_s));
@@ -113,7 +113,7 @@ TEST_F(DetailPagesTest, aPageIsCreatedAgainEachTimeItOpens) {
     EXPECT_EQ(named(u"Find"_s)->property("text"), QString());
 }
 
-TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelSlidesOut) {
+TEST_F(DetailPagesTest, APageSlidesInWhileThePanelSlidesOut) {
     show(uR"(
         DetailPush {
             id: panel
@@ -132,7 +132,7 @@ TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelSlidesOut) {
     EXPECT_FALSE(opener->isEnabled());
 }
 
-TEST_F(DetailPagesTest, linesAreOnlyDrawnBetweenVisibleRows) {
+TEST_F(DetailPagesTest, LinesAreOnlyDrawnBetweenVisibleRows) {
     show(uR"(
         DetailCard {
             width: 300
@@ -148,7 +148,7 @@ TEST_F(DetailPagesTest, linesAreOnlyDrawnBetweenVisibleRows) {
     EXPECT_EQ(card->property("lower").toList().size(), 2);
 }
 
-TEST_F(DetailPagesTest, aSettingsRowNamesItsControlAndLimitsItsWidth) {
+TEST_F(DetailPagesTest, ASettingsRowNamesItsControlAndLimitsItsWidth) {
     show(uR"(
         SettingsGroup {
             width: 300
@@ -173,7 +173,7 @@ TEST_F(DetailPagesTest, aSettingsRowNamesItsControlAndLimitsItsWidth) {
     EXPECT_EQ(QAccessible::queryAccessibleInterface(named(u"Chat theme"_s))->role(), QAccessible::Heading);
 }
 
-TEST_F(DetailPagesTest, theFocusedItemIsScrolledIntoView) {
+TEST_F(DetailPagesTest, TheFocusedItemIsScrolledIntoView) {
     show(uR"(
         PageColumn {
             width: 300; height: 200
@@ -191,7 +191,7 @@ TEST_F(DetailPagesTest, theFocusedItemIsScrolledIntoView) {
     EXPECT_EQ(focusName(), u"Button 19"_s);
 }
 
-TEST_F(DetailPagesTest, aPageScrollsIfItOnlyFitsWithoutItsHeader) {
+TEST_F(DetailPagesTest, APageScrollsIfItOnlyFitsWithoutItsHeader) {
     show(uR"(
         PageColumn {
             width: 300; height: 200; topMargin: 50; topPadding: 0; bottomPadding: 0; spacing: 0
@@ -204,7 +204,7 @@ TEST_F(DetailPagesTest, aPageScrollsIfItOnlyFitsWithoutItsHeader) {
     EXPECT_EQ(named(u"Last"_s)->mapToScene({}).y(), 160);
 }
 
-TEST_F(DetailPagesTest, clickingALongTextDoesNotScrollIt) {
+TEST_F(DetailPagesTest, ClickingALongTextDoesNotScrollIt) {
     auto* const page = show(uR"(
         PageColumn {
             width: 300; height: 200
@@ -216,7 +216,7 @@ TEST_F(DetailPagesTest, clickingALongTextDoesNotScrollIt) {
     EXPECT_EQ(page->property("contentY"), 900);
 }
 
-TEST_F(DetailPagesTest, shortcutsWorkInAReadOnlyText) {
+TEST_F(DetailPagesTest, ShortcutsWorkInAReadOnlyText) {
     auto* const page = show(uR"(
         DetailPage {
             id: page
@@ -236,7 +236,7 @@ TEST_F(DetailPagesTest, shortcutsWorkInAReadOnlyText) {
     EXPECT_EQ(page->property("done").toString(), u"find back"_s);
 }
 
-TEST_F(DetailPagesTest, screenReadersGetTheValueOfASetting) {
+TEST_F(DetailPagesTest, ScreenReadersGetTheValueOfASetting) {
     show(uR"(
         Column {
             id: page

@@ -28,12 +28,12 @@ protected:
     QQuickItem* page = nullptr;
 };
 
-TEST_F(DoubleClicksTest, pressAButtonTwiceIfItStaysTheSame) {
+TEST_F(DoubleClicksTest, PressAButtonTwiceIfItStaysTheSame) {
     showPage("Doing { property int rest: 3; text: 'Next (' + rest + ')'; onClicked: --rest }");
     EXPECT_EQ(doneBy(u"Next (3)"_s), u"Next (3).Next (2)."_s);
 }
 
-TEST_F(DoubleClicksTest, doNotPressAButtonThatReplacesTheFirstOne) {
+TEST_F(DoubleClicksTest, DoNotPressAButtonThatReplacesTheFirstOne) {
     showPage("Doing { text: 'Connect'; visible: !page.done } Doing { text: 'Cancel'; visible: page.done }");
     EXPECT_EQ(doneBy(u"Connect"_s), u"Connect."_s);
     showPage("Doing { text: page.done ? 'Stop' : 'Install' }");
@@ -42,14 +42,14 @@ TEST_F(DoubleClicksTest, doNotPressAButtonThatReplacesTheFirstOne) {
     EXPECT_EQ(doneBy(u"Dismiss"_s), u"Dismiss."_s);
 }
 
-TEST_F(DoubleClicksTest, answerAQuestionOnce) {
+TEST_F(DoubleClicksTest, AnswerAQuestionOnce) {
     showPage("Confirmation { id: question; action: 'Delete'; onAccepted: page.done += 'Deleted.' }"
              "Doing { text: 'Ask'; onClicked: question.open() }");
     click(named(u"Ask"_s));
     EXPECT_EQ(doneBy(u"Delete"_s), u"Ask.Deleted."_s);
 }
 
-TEST_F(DoubleClicksTest, answerAQuestionOnceIfTheMouseMovesOrByTouch) {
+TEST_F(DoubleClicksTest, AnswerAQuestionOnceIfTheMouseMovesOrByTouch) {
     showPage("Confirmation { id: question; action: 'Delete'; onAccepted: page.done += 'Deleted.' }"
              "Doing { text: 'Ask'; onClicked: question.open() }");
     const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
@@ -72,7 +72,7 @@ TEST_F(DoubleClicksTest, answerAQuestionOnceIfTheMouseMovesOrByTouch) {
     }
 }
 
-TEST_F(DoubleClicksTest, doNotCloseAPopupThatTheFirstClickHasOpened) {
+TEST_F(DoubleClicksTest, DoNotCloseAPopupThatTheFirstClickHasOpened) {
     showPage("Popover { id: more; contentItem: Label { text: 'Page' } }"
              "Doing { text: 'More'; onClicked: more.openAt(this) }");
     doneBy(u"More"_s);

@@ -24,7 +24,7 @@ private:
 
 } // namespace
 
-TEST(WindowFile, continuesLoadingAfterACancelledDrag) {
+TEST(WindowFile, ContinuesLoadingAfterACancelledDrag) {
     const auto file = std::make_shared<SlowFile>();
     QString taken;
     const auto drag = [&]() -> Task<> { taken = co_await file->load(); };

@@ -47,14 +47,14 @@ protected:
     }
 };
 
-TEST_P(GalleryTest, showsEveryControl) {
+TEST_P(GalleryTest, ShowsEveryControl) {
     showSheet(u"Gallery"_s, {});
     hover(find(u"hovered"_s));
     find(u"focused"_s)->forceActiveFocus(Qt::TabFocusReason);
     keep(u"controls"_s);
 }
 
-TEST_P(GalleryTest, showsTheComponentsOfPages) {
+TEST_P(GalleryTest, ShowsTheComponentsOfPages) {
     const auto everybody = samplePeople();
     PeopleRows people;
     people.set(everybody);

@@ -37,7 +37,7 @@ protected:
     QQuickWindow* shown = nullptr;
 };
 
-TEST_F(KeyboardNavigationTest, tabContinuesFromAPageThatHasJustOpened) {
+TEST_F(KeyboardNavigationTest, TabContinuesFromAPageThatHasJustOpened) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         FocusScope { objectName: "page"; Button { objectName: "inside"; text: "Inside" } }
@@ -50,7 +50,7 @@ TEST_F(KeyboardNavigationTest, tabContinuesFromAPageThatHasJustOpened) {
     EXPECT_EQ(reached(), u"first"_s);
 }
 
-TEST_F(KeyboardNavigationTest, tabContinuesFromADisabledButton) {
+TEST_F(KeyboardNavigationTest, TabContinuesFromADisabledButton) {
     open(R"(
         FocusScope {
             Button { text: "Before" }
@@ -63,7 +63,7 @@ TEST_F(KeyboardNavigationTest, tabContinuesFromADisabledButton) {
     EXPECT_EQ(reached(), u"last"_s);
 }
 
-TEST_F(KeyboardNavigationTest, restoresTheFocusRingWhenTheWindowBecomesActive) {
+TEST_F(KeyboardNavigationTest, RestoresTheFocusRingWhenTheWindowBecomesActive) {
     open(R"(Button { objectName: "button"; text: "Send" })");
     QQuickWindow other;
     other.show();
@@ -77,7 +77,7 @@ TEST_F(KeyboardNavigationTest, restoresTheFocusRingWhenTheWindowBecomesActive) {
     }
 }
 
-TEST_F(KeyboardNavigationTest, scrollsToTheFocusedItemOfAList) {
+TEST_F(KeyboardNavigationTest, ScrollsToTheFocusedItemOfAList) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         ListView {
@@ -92,7 +92,7 @@ TEST_F(KeyboardNavigationTest, scrollsToTheFocusedItemOfAList) {
     EXPECT_LE(item("more")->mapToScene({}).y(), 150);
 }
 
-TEST_F(KeyboardNavigationTest, scrollsToAFocusedTextField) {
+TEST_F(KeyboardNavigationTest, ScrollsToAFocusedTextField) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         Flickable {
@@ -111,7 +111,7 @@ TEST_F(KeyboardNavigationTest, scrollsToAFocusedTextField) {
     }
 }
 
-TEST_F(KeyboardNavigationTest, doesNotScrollWhenAButtonGetsTheFocusBack) {
+TEST_F(KeyboardNavigationTest, DoesNotScrollWhenAButtonGetsTheFocusBack) {
     for (const auto* away : {"enabled", "visible"}) {
         open(R"(
             ListView {
@@ -138,7 +138,7 @@ TEST_F(KeyboardNavigationTest, doesNotScrollWhenAButtonGetsTheFocusBack) {
     }
 }
 
-TEST_F(KeyboardNavigationTest, movesTheFocusToANeighbourIfAButtonDisappears) {
+TEST_F(KeyboardNavigationTest, MovesTheFocusToANeighbourIfAButtonDisappears) {
     open(R"(
         Button { objectName: "first"; text: "First" }
         Row {
@@ -150,7 +150,7 @@ TEST_F(KeyboardNavigationTest, movesTheFocusToANeighbourIfAButtonDisappears) {
     EVENTUALLY(reached() == u"mute"_s);
 }
 
-TEST_F(KeyboardNavigationTest, movesTheFocusIfADisabledButtonDisappears) {
+TEST_F(KeyboardNavigationTest, MovesTheFocusIfADisabledButtonDisappears) {
     open(R"(
         Button { objectName: "far"; text: "Far" }
         Column {
@@ -171,7 +171,7 @@ TEST_F(KeyboardNavigationTest, movesTheFocusIfADisabledButtonDisappears) {
     EXPECT_EQ(reached(), u"pause"_s);
 }
 
-TEST_F(KeyboardNavigationTest, movesTheFocusToTheMainButtonOfASheetUnlessItIsDestructive) {
+TEST_F(KeyboardNavigationTest, MovesTheFocusToTheMainButtonOfASheetUnlessItIsDestructive) {
     for (const auto& [kind, next] : {std::pair{"Accent", u"main"_s}, {"Destructive", u"cancel"_s}}) {
         open(R"(
             Sheet {
@@ -192,7 +192,7 @@ TEST_F(KeyboardNavigationTest, movesTheFocusToTheMainButtonOfASheetUnlessItIsDes
     }
 }
 
-TEST_F(KeyboardNavigationTest, shiftF10IsTheMenuKey) {
+TEST_F(KeyboardNavigationTest, ShiftF10IsTheMenuKey) {
     open(R"(Button { objectName: "row"; text: "Hana"; Keys.onMenuPressed: text = "Menu" })");
     item("row")->forceActiveFocus(Qt::TabFocusReason);
     QTest::keyClick(shown, Qt::Key_F10, Qt::ShiftModifier);
@@ -210,7 +210,7 @@ static QString spokenPlace(QQuickItem* item) {
                : QString();
 }
 
-TEST_F(KeyboardNavigationTest, screenReadersFindTheCurrentRowOrSegment) {
+TEST_F(KeyboardNavigationTest, ScreenReadersFindTheCurrentRowOrSegment) {
     open(R"(
         Column {
             RowList {
@@ -240,7 +240,7 @@ TEST_F(KeyboardNavigationTest, screenReadersFindTheCurrentRowOrSegment) {
     }
 }
 
-TEST_F(KeyboardNavigationTest, popupsWithoutATitleHaveANameForScreenReaders) {
+TEST_F(KeyboardNavigationTest, PopupsWithoutATitleHaveANameForScreenReaders) {
     open(R"(
         Sheet {
             objectName: "headed"

@@ -68,7 +68,7 @@ TEST_F(PeoplePickerTest, ReturnSelectsTheFirstResultEvenIfItArrivesLater) {
     EXPECT_EQ(done(), u"?a ! ?b ! ?c ?cd "_s) << "Another letter cancels the selection.";
 }
 
-TEST_F(PeoplePickerTest, canBeUsedByKeyboardOnly) {
+TEST_F(PeoplePickerTest, CanBeUsedByKeyboardOnly) {
     page->forceActiveFocus();
     type(u"a"_s);
     press(Qt::Key_Down);
@@ -99,7 +99,7 @@ TEST_F(PeoplePickerTest, canBeUsedByKeyboardOnly) {
         << "Typing searches, and Return selects the first result only once.";
 }
 
-TEST_F(PeoplePickerTest, theSearchFieldGetsTheFocusIfTheSelectedPersonDisappears) {
+TEST_F(PeoplePickerTest, TheSearchFieldGetsTheFocusIfTheSelectedPersonDisappears) {
     page->forceActiveFocus();
     press(Qt::Key_Down);
     press(Qt::Key_Space);
@@ -107,7 +107,7 @@ TEST_F(PeoplePickerTest, theSearchFieldGetsTheFocusIfTheSelectedPersonDisappears
     EVENTUALLY(focusName() == u"Search contacts"_s);
 }
 
-TEST_F(PeoplePickerTest, doesNotChangeTheSelectionItself) {
+TEST_F(PeoplePickerTest, DoesNotChangeTheSelectionItself) {
     const auto isChecked = [this](const QString& name) { return named(name)->property("checked").toBool(); };
     EXPECT_TRUE(isChecked(u"Hana Ito"_s));
     click(named(u"Atlas"_s));
@@ -122,7 +122,7 @@ TEST_F(PeoplePickerTest, doesNotChangeTheSelectionItself) {
     EXPECT_NE(named(u"No contacts found"_s), nullptr);
 }
 
-TEST_F(PeoplePickerTest, chipsRemovePeopleFromTheSelection) {
+TEST_F(PeoplePickerTest, ChipsRemovePeopleFromTheSelection) {
     chosen.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}, {.key = u"atlas"_s, .name = u"Atlas"_s}});
     picture();
     clickOnce(named(u"Remove Hana Ito"_s));
@@ -133,7 +133,7 @@ TEST_F(PeoplePickerTest, chipsRemovePeopleFromTheSelection) {
     EXPECT_EQ(done(), u"-hana -atlas "_s);
 }
 
-TEST_F(PeoplePickerTest, typingInTheListUsesTheInputMethodFromTheFirstKey) {
+TEST_F(PeoplePickerTest, TypingInTheListUsesTheInputMethodFromTheFirstKey) {
     TestInputMethod letters;
     page->forceActiveFocus();
     press(Qt::Key_Down);

@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(PlayersTest, aVideoIsControlledByMouseAndKeys) {
+TEST_F(PlayersTest, AVideoIsControlledByMouseAndKeys) {
     auto* player = showPlayer(QStringLiteral(R"(
         VideoPlayer {
             property int toggles: 0
@@ -55,7 +55,7 @@ TEST_F(PlayersTest, aVideoIsControlledByMouseAndKeys) {
     EXPECT_TRUE(player->playing);
 }
 
-TEST_F(PlayersTest, soundCanBePlayedAgain) {
+TEST_F(PlayersTest, SoundCanBePlayedAgain) {
     auto* player = showPlayer(QStringLiteral("SoundPlayer { width: 288 }"));
     EVENTUALLY(!player->playing);
     EXPECT_EQ(player->position, player->duration);

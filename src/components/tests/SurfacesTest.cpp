@@ -62,7 +62,7 @@ protected:
     QQuickItem* page = nullptr;
 };
 
-TEST_F(SurfacesTest, aMenuCanBeUsedByKeyboardOnly) {
+TEST_F(SurfacesTest, AMenuCanBeUsedByKeyboardOnly) {
     showOpener({R"(
         Menu {
             %1
@@ -108,7 +108,7 @@ TEST_F(SurfacesTest, aMenuCanBeUsedByKeyboardOnly) {
     EVENTUALLY(reached() == u"Open"_s);
 }
 
-TEST_F(SurfacesTest, typingSelectsAMenuRowEvenIfTheMouseIsOverAnother) {
+TEST_F(SurfacesTest, TypingSelectsAMenuRowEvenIfTheMouseIsOverAnother) {
     struct Case {
         const char* typed;
         const char* done;
@@ -144,7 +144,7 @@ TEST_F(SurfacesTest, typingSelectsAMenuRowEvenIfTheMouseIsOverAnother) {
 
 class EverySurfaceTest : public SurfacesTest, public testing::WithParamInterface<Surface> {};
 
-TEST_P(EverySurfaceTest, keepsTheFocusAndReturnsItWhenItCloses) {
+TEST_P(EverySurfaceTest, KeepsTheFocusAndReturnsItWhenItCloses) {
     showOpener(GetParam());
     press(Qt::Key_Return);
     EVENTUALLY(isOpen());
@@ -158,7 +158,7 @@ TEST_P(EverySurfaceTest, keepsTheFocusAndReturnsItWhenItCloses) {
     EXPECT_TRUE(focused()->property("visualFocus").toBool());
 }
 
-TEST_P(EverySurfaceTest, staysInsideTheWindow) {
+TEST_P(EverySurfaceTest, StaysInsideTheWindow) {
     for (const auto place :
          {QPoint(0, 0), QPoint(340, 0), QPoint(0, 318), QPoint(340, 318), QPoint(150, 170)}) {
         showOpener(GetParam(), place);
@@ -175,7 +175,7 @@ TEST_P(EverySurfaceTest, staysInsideTheWindow) {
 INSTANTIATE_TEST_SUITE_P(Kinds, EverySurfaceTest,
                          testing::Values(menu, popover, highPopover, confirmation, alert));
 
-TEST_F(SurfacesTest, popupsStayInPlaceWhenTheirControlMoves) {
+TEST_F(SurfacesTest, PopupsStayInPlaceWhenTheirControlMoves) {
     for (const auto& surface : {menu, popover}) {
         showOpener(surface, {60, 100});
         press(Qt::Key_Return);
@@ -188,7 +188,7 @@ TEST_F(SurfacesTest, popupsStayInPlaceWhenTheirControlMoves) {
     }
 }
 
-TEST_F(SurfacesTest, aQuestionFromAMenuReturnsTheFocusToTheButtonThatOpenedTheMenu) {
+TEST_F(SurfacesTest, AQuestionFromAMenuReturnsTheFocusToTheButtonThatOpenedTheMenu) {
     showOpener({R"(
         Menu { id: menu; MenuItem { text: "Clear"; onTriggered: question.open() } }
         Confirmation { %1 id: question; title: "Clear?"; action: "Clear" })",
@@ -201,7 +201,7 @@ TEST_F(SurfacesTest, aQuestionFromAMenuReturnsTheFocusToTheButtonThatOpenedTheMe
     EVENTUALLY(reached() == u"Open"_s);
 }
 
-TEST_F(SurfacesTest, theParentGetsTheFocusBackIfTheItemWasDeleted) {
+TEST_F(SurfacesTest, TheParentGetsTheFocusBackIfTheItemWasDeleted) {
     page = show(uR"(
         Item {
             width: 400; height: 350
@@ -221,7 +221,7 @@ TEST_F(SurfacesTest, theParentGetsTheFocusBackIfTheItemWasDeleted) {
     EXPECT_EQ(page->childItems().front()->objectName(), u"a"_s);
 }
 
-TEST_F(SurfacesTest, returnConfirmsUnlessTheActionIsDestructive) {
+TEST_F(SurfacesTest, ReturnConfirmsUnlessTheActionIsDestructive) {
     for (const bool destructive : {false, true}) {
         showOpener({R"(
             Confirmation {
@@ -241,7 +241,7 @@ TEST_F(SurfacesTest, returnConfirmsUnlessTheActionIsDestructive) {
     }
 }
 
-TEST_F(SurfacesTest, returnInAFieldPressesTheMainButtonIfItIsEnabled) {
+TEST_F(SurfacesTest, ReturnInAFieldPressesTheMainButtonIfItIsEnabled) {
     showOpener({R"(
         Sheet {
             %1
@@ -267,7 +267,7 @@ TEST_F(SurfacesTest, returnInAFieldPressesTheMainButtonIfItIsEnabled) {
     EXPECT_EQ(page->property("done"), u"saved"_s) << "Return presses the focused button itself.";
 }
 
-TEST_F(SurfacesTest, escapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
+TEST_F(SurfacesTest, EscapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
     showOpener({R"(
         Sheet {
             %1
@@ -294,7 +294,7 @@ TEST_F(SurfacesTest, escapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
     EXPECT_TRUE(isOpen());
 }
 
-TEST_F(SurfacesTest, buttonsThatDoNotFitSideBySideAreStacked) {
+TEST_F(SurfacesTest, ButtonsThatDoNotFitSideBySideAreStacked) {
     showOpener({R"(
         Sheet {
             %1
@@ -314,7 +314,7 @@ TEST_F(SurfacesTest, buttonsThatDoNotFitSideBySideAreStacked) {
                    named(QRegularExpression("^Remove"))->mapToScene({}).y());
 }
 
-TEST_F(SurfacesTest, returnIgnoresBusyAndInvisibleButtons) {
+TEST_F(SurfacesTest, ReturnIgnoresBusyAndInvisibleButtons) {
     showOpener({R"(
         Sheet {
             %1
@@ -337,7 +337,7 @@ TEST_F(SurfacesTest, returnIgnoresBusyAndInvisibleButtons) {
     EVENTUALLY(!isOpen());
 }
 
-TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
+TEST_F(SurfacesTest, ATooltipWaitsUntilTheMouseRests) {
     ManualClock clock;
     show(
         u"Item { width: 300; height: 200; Button { objectName: \"search\"; x: 100; y: 100; text: \"Search\"; "
@@ -372,7 +372,7 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     EVENTUALLY(!isShown());
 }
 
-TEST_F(SurfacesTest, onlyFloatingWindowsHaveTransparentCorners) {
+TEST_F(SurfacesTest, OnlyFloatingWindowsHaveTransparentCorners) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { minimumContentSize: Qt.size(9000, 300) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
@@ -390,7 +390,7 @@ TEST_F(SurfacesTest, onlyFloatingWindowsHaveTransparentCorners) {
     EVENTUALLY(shown->grabWindow().pixelColor(1, 1) == Qt::white);
 }
 
-TEST_F(SurfacesTest, aWindowAsHighAsTheScreenCanBeResized) {
+TEST_F(SurfacesTest, AWindowAsHighAsTheScreenCanBeResized) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { minimumContentSize: Qt.size(300, 200) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
@@ -408,7 +408,7 @@ TEST_F(SurfacesTest, aWindowAsHighAsTheScreenCanBeResized) {
     EVENTUALLY(shapeAtItsEdge() == Qt::ArrowCursor);
 }
 
-TEST_F(SurfacesTest, aWindowIsResizedAroundItsCentre) {
+TEST_F(SurfacesTest, AWindowIsResizedAroundItsCentre) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { minimumContentSize: Qt.size(300, 200) }", QUrl());
     const std::unique_ptr<QObject> object(component.create());
@@ -422,7 +422,7 @@ TEST_F(SurfacesTest, aWindowIsResizedAroundItsCentre) {
     EXPECT_EQ(shown->geometry().left(), 0);
 }
 
-TEST_F(SurfacesTest, restoresTheSizeAndPositionOfAWindow) {
+TEST_F(SurfacesTest, RestoresTheSizeAndPositionOfAWindow) {
     QQmlComponent component(&engine);
     component.setData(
         "import Vyn\nAppWindow { minimumContentSize: Qt.size(300, 200); size: Qt.size(400, 300); "
@@ -467,7 +467,7 @@ TEST_F(SurfacesTest, APopoverHidesItsArrowIfTheControlMoves) {
     EXPECT_TRUE(named("Message"));
 }
 
-TEST_F(SurfacesTest, theMouseWheelScrollsTheContentOfAPopup) {
+TEST_F(SurfacesTest, TheMouseWheelScrollsTheContentOfAPopup) {
     QQmlComponent component(&engine);
     component.setData(R"(
         import QtQuick

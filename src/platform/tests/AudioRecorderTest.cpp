@@ -26,7 +26,7 @@ protected:
     QString path = folder.filePath(QStringLiteral("voice.m4a"));
 };
 
-TEST_F(AudioRecorderTest, recordsACompleteFileAndReportsItsLoudness) {
+TEST_F(AudioRecorderTest, RecordsACompleteFileAndReportsItsLoudness) {
     AudioRecorder recorder;
     std::vector<double> levels;
     QObject::connect(&recorder, &AudioRecorder::levelMeasured,
@@ -46,7 +46,7 @@ TEST_F(AudioRecorderTest, recordsACompleteFileAndReportsItsLoudness) {
     EXPECT_NEAR(sound.duration, length, 0.1);
 }
 
-TEST_F(AudioRecorderTest, recordsTheDefaultMicrophoneOfTheDesktop) {
+TEST_F(AudioRecorderTest, RecordsTheDefaultMicrophoneOfTheDesktop) {
     if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
         GTEST_SKIP() << "PulseAudio is not installed here.";
     const TestSoundServer server;
@@ -59,7 +59,7 @@ TEST_F(AudioRecorderTest, recordsTheDefaultMicrophoneOfTheDesktop) {
     EXPECT_TRUE(recorder.isRecording());
 }
 
-TEST_F(AudioRecorderTest, keepsTheRecordingWhenTheMicrophoneIsUnplugged) {
+TEST_F(AudioRecorderTest, KeepsTheRecordingWhenTheMicrophoneIsUnplugged) {
     for (const auto* microphone : {
              "audiotestsrc is-live=true num-buffers=20",                                // ends
              "audiotestsrc is-live=true ! identity error-after=20",                     // fails
@@ -74,7 +74,7 @@ TEST_F(AudioRecorderTest, keepsTheRecordingWhenTheMicrophoneIsUnplugged) {
     }
 }
 
-TEST_F(AudioRecorderTest, keepsTheRecordingWhenTheDiskIsFull) {
+TEST_F(AudioRecorderTest, KeepsTheRecordingWhenTheDiskIsFull) {
     for (const rlim_t room : {20'000, 0}) {
         const FullDisk disk(room);
         AudioRecorder recorder;
@@ -90,7 +90,7 @@ TEST_F(AudioRecorderTest, keepsTheRecordingWhenTheDiskIsFull) {
     }
 }
 
-TEST_F(AudioRecorderTest, failsWithoutAMicrophone) {
+TEST_F(AudioRecorderTest, FailsWithoutAMicrophone) {
     for (const auto* microphone : {"", "pulsesrc server=/nowhere", "filesrc location=/nowhere"}) {
         useMicrophone(microphone);
         AudioRecorder recorder;
@@ -100,7 +100,7 @@ TEST_F(AudioRecorderTest, failsWithoutAMicrophone) {
     }
 }
 
-TEST_F(AudioRecorderTest, canBeDeletedAtAnyMoment) {
+TEST_F(AudioRecorderTest, CanBeDeletedAtAnyMoment) {
     for (const auto time : {0ms, 30ms, 150ms}) {
         auto recorder = std::make_unique<AudioRecorder>();
         TaskScope scope;

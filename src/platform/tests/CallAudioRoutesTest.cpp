@@ -5,7 +5,7 @@
 #include "MediaFailure.h"
 #include "TestSoundServer.h"
 
-TEST(CallAudioRoutes, followTheSoundServerAndChangeItsDefaults) {
+TEST(CallAudioRoutes, FollowTheSoundServerAndChangeItsDefaults) {
     if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
         GTEST_SKIP() << "PulseAudio is not installed here.";
     TestSoundServer server;
@@ -31,7 +31,7 @@ TEST(CallAudioRoutes, followTheSoundServerAndChangeItsDefaults) {
     EVENTUALLY(routes.outputs.value() == outputs);
 }
 
-TEST(SoundServer, reconnectsEveryTwoSeconds) {
+TEST(SoundServer, ReconnectsEveryTwoSeconds) {
     qputenv("PULSE_SERVER", "unix:/nowhere");
     ManualClock clock;
     int failures = 0;

@@ -12,7 +12,7 @@ protected:
     static void use(const QByteArray& camera) { MediaDevices::current().camera = camera; }
 };
 
-TEST_F(CallCameraTest, providesPicturesUntilItIsLost) {
+TEST_F(CallCameraTest, ProvidesPicturesUntilItIsLost) {
     use("videotestsrc is-live=true num-buffers=20");
     const auto devices = await(CallCamera::devices());
     ASSERT_EQ(devices.size(), 1U);
@@ -24,7 +24,7 @@ TEST_F(CallCameraTest, providesPicturesUntilItIsLost) {
     EVENTUALLY(lost.size() == 1);
 }
 
-TEST_F(CallCameraTest, startsOnlyTheRequestedCamera) {
+TEST_F(CallCameraTest, StartsOnlyTheRequestedCamera) {
     use("videotestsrc is-live=true");
     EXPECT_THROW(await(CallCamera().start(QStringLiteral("unplugged"))), CallCamera::Failed);
     use("v4l2src device=/nowhere");
@@ -34,7 +34,7 @@ TEST_F(CallCameraTest, startsOnlyTheRequestedCamera) {
     EXPECT_THROW(await(CallCamera().start(QStringLiteral("unplugged"))), CallCamera::Failed);
 }
 
-TEST_F(CallCameraTest, canBeStoppedDuringItsStart) {
+TEST_F(CallCameraTest, CanBeStoppedDuringItsStart) {
     use("videotestsrc is-live=true");
     CallCamera camera;
     QSignalSpy lost(&camera, &CallCamera::lost);
@@ -53,7 +53,7 @@ TEST_F(CallCameraTest, canBeStoppedDuringItsStart) {
     EXPECT_EQ(lost.size(), 0);
 }
 
-TEST_F(CallCameraTest, choosesTheFormatClosestTo720p) {
+TEST_F(CallCameraTest, ChoosesTheFormatClosestTo720p) {
     const struct {
         const char* offered;
         const char* taken;

@@ -59,7 +59,7 @@ protected:
 
 } // namespace
 
-TEST_F(CallPeerTest, sendsPicturesWhileACameraIsOn) {
+TEST_F(CallPeerTest, SendsPicturesWhileACameraIsOn) {
     PeopleCallRemoteVideo seenByCaller;
     PeopleCallRemoteVideo seenByCallee;
     CallPeer caller({.remoteVideo = &seenByCaller});
@@ -82,7 +82,7 @@ TEST_F(CallPeerTest, sendsPicturesWhileACameraIsOn) {
     EXPECT_FALSE(seenByCallee.hasFrames);
 }
 
-TEST_F(CallPeerTest, sendsSoundUnlessMuted) {
+TEST_F(CallPeerTest, SendsSoundUnlessMuted) {
     QTemporaryFile said;
     QTemporaryFile heard;
     ASSERT_TRUE(said.open() && heard.open());
@@ -118,7 +118,7 @@ TEST_F(CallPeerTest, sendsSoundUnlessMuted) {
     EVENTUALLY(loudness() < 100);
 }
 
-TEST_F(CallPeerTest, continuesWithoutDevices) {
+TEST_F(CallPeerTest, ContinuesWithoutDevices) {
     MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
     for (const auto* microphone :
          {"pulsesrc server=/nowhere", "nothing", "audiotestsrc is-live=true num-buffers=5"}) {
@@ -134,7 +134,7 @@ TEST_F(CallPeerTest, continuesWithoutDevices) {
     }
 }
 
-TEST_F(CallPeerTest, deliversTextsInBothDirectionsUntilItIsClosed) {
+TEST_F(CallPeerTest, DeliversTextsInBothDirectionsUntilItIsClosed) {
     CallPeer person({});
     CallPeer agent({});
     QSignalSpy opened(&agent, &CallPeer::channelOpened);
@@ -160,7 +160,7 @@ TEST_F(CallPeerTest, deliversTextsInBothDirectionsUntilItIsClosed) {
     EXPECT_EQ(heard[0][0].toByteArray(), "goodbye");
 }
 
-TEST_F(CallPeerTest, refusesInvalidDescriptions) {
+TEST_F(CallPeerTest, RefusesInvalidDescriptions) {
     CallPeer caller({});
     auto offer = await(caller.offer());
     const auto without = [&](const char* line) {
@@ -176,7 +176,7 @@ TEST_F(CallPeerTest, refusesInvalidDescriptions) {
     EXPECT_THROW(await(caller.apply(QStringLiteral("hello"))), CallPeerFailure);
 }
 
-TEST_F(CallPeerTest, canBeClosedAtAnyMoment) {
+TEST_F(CallPeerTest, CanBeClosedAtAnyMoment) {
     for (const auto time : {0ms, 20ms, 100ms, 300ms}) {
         auto caller = std::make_unique<CallPeer>(CallPeer::Setup{});
         QSignalSpy states(caller.get(), &CallPeer::stateChanged);
@@ -204,7 +204,7 @@ TEST_F(CallPeerTest, canBeClosedAtAnyMoment) {
     }
 }
 
-TEST(PeopleCallRemoteVideo, hasNoFramesAfter1500MillisecondsWithoutAPicture) {
+TEST(PeopleCallRemoteVideo, HasNoFramesAfter1500MillisecondsWithoutAPicture) {
     ManualClock clock;
     PeopleCallRemoteVideo video;
     QImage picture(4, 4, QImage::Format_RGB32);
@@ -228,7 +228,7 @@ TEST(PeopleCallRemoteVideo, hasNoFramesAfter1500MillisecondsWithoutAPicture) {
 }
 
 /// An attacker in the network could answer instead of the other person.
-TEST_F(CallPeerTest, sendsNothingToAPeerWithAnotherCertificate) {
+TEST_F(CallPeerTest, SendsNothingToAPeerWithAnotherCertificate) {
     CallPeer caller({});
     CallPeer callee({});
     QSignalSpy states(&callee, &CallPeer::stateChanged);
@@ -240,7 +240,7 @@ TEST_F(CallPeerTest, sendsNothingToAPeerWithAnotherCertificate) {
     EXPECT_EQ(await(caller.audioBytes()).received, 0u);
 }
 
-TEST_F(CallPeerTest, refusesAnUnexpectedDataChannel) {
+TEST_F(CallPeerTest, RefusesAnUnexpectedDataChannel) {
     CallPeer caller({});
     CallPeer callee({});
     caller.openChannel("events");

@@ -3,7 +3,7 @@
 #include <array>
 #include <gtest/gtest.h>
 
-TEST(DeferredObserverTest, callsBackOnceForManyChanges) {
+TEST(DeferredObserverTest, CallsBackOnceForManyChanges) {
     std::array<QProperty<int>, 100> values;
     int sum = 0;
     int told = 0;

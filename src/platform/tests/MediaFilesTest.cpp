@@ -45,7 +45,7 @@ std::vector<double> levelsOf(const std::vector<float>& samples, std::size_t chan
 
 } // namespace
 
-TEST_F(MediaFiles, postersAreUprightAndHaveTheRightColours) {
+TEST_F(MediaFiles, PostersAreUprightAndHaveTheRightColours) {
     const auto poster = await(readPoster(upright));
     EXPECT_EQ(poster.picture.size(), QSize(72, 128));
     const QColor top = poster.picture.pixelColor(36, 20);
@@ -56,12 +56,12 @@ TEST_F(MediaFiles, postersAreUprightAndHaveTheRightColours) {
     EXPECT_NEAR(poster.duration, 1.5, 0.1);
 }
 
-TEST_F(MediaFiles, postersRespectThePixelAspectRatio) {
+TEST_F(MediaFiles, PostersRespectThePixelAspectRatio) {
     const auto size = await(readPoster(QStringLiteral(SAMPLES "/wide-pixels.mp4"))).picture.size();
     EXPECT_EQ(size.width(), 2 * size.height());
 }
 
-TEST_F(MediaFiles, damagedFilesFail) {
+TEST_F(MediaFiles, DamagedFilesFail) {
     const QByteArray whole = contentOf(upright);
     QByteArray holes = whole;
     for (qsizetype at = 40; at < holes.size(); at += 97)
@@ -74,7 +74,7 @@ TEST_F(MediaFiles, damagedFilesFail) {
     EXPECT_THROW(await(readPoster(folder.filePath(QStringLiteral("missing")))), MediaFailure);
 }
 
-TEST_F(MediaFiles, refusesPicturesAsVideos) {
+TEST_F(MediaFiles, RefusesPicturesAsVideos) {
     for (const QByteArray picture : {"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"9\" "
                                      "height=\"9\"><rect width=\"9\" height=\"9\"/></svg>",
                                      "P3 2 1 255 255 0 0 0 0 255\n"})
@@ -83,7 +83,7 @@ TEST_F(MediaFiles, refusesPicturesAsVideos) {
 
 // GStreamer would load the addresses in playlists and manifests, which would tell their owner who is
 // watching.
-TEST_F(MediaFiles, neverConnectsToAddressesInAFile) {
+TEST_F(MediaFiles, NeverConnectsToAddressesInAFile) {
     QTcpServer stranger;
     ASSERT_TRUE(stranger.listen(QHostAddress::LocalHost));
     const auto port = QByteArray::number(stranger.serverPort());
@@ -105,7 +105,7 @@ TEST_F(MediaFiles, neverConnectsToAddressesInAFile) {
     }
 }
 
-TEST_F(MediaFiles, readsTheSoundOfAVideo) {
+TEST_F(MediaFiles, ReadsTheSoundOfAVideo) {
     const auto sound = await(readSound(upright));
     EXPECT_EQ(sound.levels.size(), 40);
     EXPECT_NEAR(sound.duration, 1.5, 0.15);
@@ -114,7 +114,7 @@ TEST_F(MediaFiles, readsTheSoundOfAVideo) {
 }
 
 // Parts of a recording can be compressed to a thousandth of their size.
-TEST_F(MediaFiles, unpacksCompressedSoundOutsideOfThisProcess) {
+TEST_F(MediaFiles, UnpacksCompressedSoundOutsideOfThisProcess) {
     const PeakMemory memory;
     try {
         await(readSound(QStringLiteral(SAMPLES "/packed.mka")));
@@ -124,7 +124,7 @@ TEST_F(MediaFiles, unpacksCompressedSoundOutsideOfThisProcess) {
     EXPECT_LT(memory.taken(), 100); // in MB; unpacking it here would take 300
 }
 
-TEST(SoundLevels, areThePeaksOfFortyParts) {
+TEST(SoundLevels, AreThePeaksOfFortyParts) {
     std::vector<float> samples(40 * 800);
     samples[0] = -0.4F;
     samples[20 * 800] = 0.1F;
@@ -136,7 +136,7 @@ TEST(SoundLevels, areThePeaksOfFortyParts) {
     EXPECT_DOUBLE_EQ(levels[1], 0);
 }
 
-TEST(SoundLevels, leaveQuietSoundLowAndIgnoreOtherChannels) {
+TEST(SoundLevels, LeaveQuietSoundLowAndIgnoreOtherChannels) {
     EXPECT_THAT(levelsOf(std::vector<float>(8000, 0.005F)), Each(DoubleNear(std::sqrt(0.5), 0.001)));
     EXPECT_THAT(levelsOf(std::vector<float>(8000)), Each(0.0));
     std::vector<float> stereo(8000);
@@ -146,7 +146,7 @@ TEST(SoundLevels, leaveQuietSoundLowAndIgnoreOtherChannels) {
     EXPECT_THAT(levelsOf({INFINITY, 0, 0, 0, 0, 0, 0, 0, NAN}), Each(0.0));
 }
 
-TEST(SoundLevels, keepTheirPositionInALongRecording) {
+TEST(SoundLevels, KeepTheirPositionInALongRecording) {
     SoundLevels levels;
     const std::vector<float> second(44'100);
     const std::vector<float> loud(44'100, 1.0F);

@@ -25,7 +25,7 @@ protected:
     ~MediaPlayerTest() override { MediaDevices::current() = {}; }
 };
 
-TEST_F(MediaPlayerTest, playsToTheEndAndAgain) {
+TEST_F(MediaPlayerTest, PlaysToTheEndAndAgain) {
     MediaPlayer player;
     QSignalSpy ended(&player, &MediaPlayer::ended);
     player.file = sample();
@@ -42,7 +42,7 @@ TEST_F(MediaPlayerTest, playsToTheEndAndAgain) {
     }
 }
 
-TEST_F(MediaPlayerTest, seeksWhilePausedAndWhilePlaying) {
+TEST_F(MediaPlayerTest, SeeksWhilePausedAndWhilePlaying) {
     MediaPlayer player;
     player.file = sample();
     player.seek(0.5); // before it is open
@@ -67,7 +67,7 @@ TEST_F(MediaPlayerTest, seeksWhilePausedAndWhilePlaying) {
     EXPECT_NE(player.position, place);
 }
 
-TEST_F(MediaPlayerTest, severalPlayAtOnce) {
+TEST_F(MediaPlayerTest, SeveralPlayAtOnce) {
     MediaPlayer first;
     MediaPlayer second;
     for (auto* player : {&first, &second}) {
@@ -77,7 +77,7 @@ TEST_F(MediaPlayerTest, severalPlayAtOnce) {
     EVENTUALLY(first.position > 0.2 && second.position > 0.2 && first.playing && second.playing);
 }
 
-TEST_F(MediaPlayerTest, fileCanChangeDuringPlayback) {
+TEST_F(MediaPlayerTest, FileCanChangeDuringPlayback) {
     MediaPlayer player;
     player.file = sample();
     player.playing = true;
@@ -92,7 +92,7 @@ TEST_F(MediaPlayerTest, fileCanChangeDuringPlayback) {
     EXPECT_NEAR(player.duration, 1.5, 0.15);
 }
 
-TEST_F(MediaPlayerTest, canReloadAfterAFailure) {
+TEST_F(MediaPlayerTest, CanReloadAfterAFailure) {
     QTemporaryDir folder;
     MediaPlayer player;
     player.file = folder.filePath(QStringLiteral("voice.m4a"));
@@ -107,7 +107,7 @@ TEST_F(MediaPlayerTest, canReloadAfterAFailure) {
     EVENTUALLY(player.ready);
 }
 
-TEST_F(MediaPlayerTest, refusesGiganticPicturesEvenIfTheFileClaimsToBeSmall) {
+TEST_F(MediaPlayerTest, RefusesGiganticPicturesEvenIfTheFileClaimsToBeSmall) {
     for (const char* name : {"gigantic.mp4", "gigantic.webm", "gigantic-av1.mp4"}) {
         SCOPED_TRACE(name);
         const PeakMemory memory;
@@ -120,7 +120,7 @@ TEST_F(MediaPlayerTest, refusesGiganticPicturesEvenIfTheFileClaimsToBeSmall) {
     }
 }
 
-TEST_F(MediaPlayerTest, playsOnlyVideosWithoutASoundServer) {
+TEST_F(MediaPlayerTest, PlaysOnlyVideosWithoutASoundServer) {
     MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
     MediaPlayer sound;
     sound.file = sample();
@@ -133,7 +133,7 @@ TEST_F(MediaPlayerTest, playsOnlyVideosWithoutASoundServer) {
     EVENTUALLY(video.position > 0.2);
 }
 
-TEST_F(MediaPlayerTest, canBeClosedAtAnyMoment) {
+TEST_F(MediaPlayerTest, CanBeClosedAtAnyMoment) {
     for (const int milliseconds : {0, 5, 30, 100, 300}) {
         MediaPlayer player;
         player.video = true;
@@ -146,7 +146,7 @@ TEST_F(MediaPlayerTest, canBeClosedAtAnyMoment) {
     }
 }
 
-TEST_F(MediaPlayerTest, showsUprightPicturesInTheMiddle) {
+TEST_F(MediaPlayerTest, ShowsUprightPicturesInTheMiddle) {
     show(QStringLiteral(R"(
         Rectangle {
             width: 200; height: 128

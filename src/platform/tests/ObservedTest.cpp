@@ -27,7 +27,7 @@ struct Sum {
 
 // Qt 6.4 reads freed memory if a binding reads more values than it has room for, and was triggered by one of
 // the additional ones.
-TEST(ObservedTest, bindingsCanReadMoreValuesThanBefore) {
+TEST(ObservedTest, BindingsCanReadMoreValuesThanBefore) {
     for (const size_t size : {6, 9, 70, 1000, 10000}) {
         Sum sum(size);
         ObservedValue<int> next;
@@ -47,7 +47,7 @@ TEST(ObservedTest, bindingsCanReadMoreValuesThanBefore) {
     }
 }
 
-TEST(ObservedTest, notifiesOnceIfAChangeArrivesThroughManyValues) {
+TEST(ObservedTest, NotifiesOnceIfAChangeArrivesThroughManyValues) {
     ObservedValue<int> source(1);
     std::vector<ObservedValue<int>> ways(100);
     for (auto& way : ways)
@@ -75,7 +75,7 @@ TEST(ObservedTest, notifiesOnceIfAChangeArrivesThroughManyValues) {
 }
 
 // A binding misses changes that are made while Qt notifies its observers, but it must not miss later ones.
-TEST(ObservedTest, observersMayChangeTheSource) {
+TEST(ObservedTest, ObserversMayChangeTheSource) {
     ObservedValue<int> source(0);
     ObservedValue<int> twice;
     ObservedValue<int> last;
@@ -92,7 +92,7 @@ TEST(ObservedTest, observersMayChangeTheSource) {
     }
 }
 
-TEST(ObservedTest, valuesAndBindingsCanBeDeletedInAnyOrder) {
+TEST(ObservedTest, ValuesAndBindingsCanBeDeletedInAnyOrder) {
     auto source = std::make_unique<ObservedValue<int>>(1);
     auto follower = std::make_unique<ObservedValue<int>>();
     ObservedValue<int> last;
@@ -107,7 +107,7 @@ TEST(ObservedTest, valuesAndBindingsCanBeDeletedInAnyOrder) {
     EXPECT_EQ(last, 3);
 }
 
-TEST(ObservedTest, detectsBindingLoops) {
+TEST(ObservedTest, DetectsBindingLoops) {
     ObservedValue<int> source(0);
     ObservedValue<int> first;
     ObservedValue<int> second;

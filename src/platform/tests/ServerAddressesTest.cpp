@@ -5,7 +5,7 @@
 
 using namespace std::chrono_literals;
 
-TEST(ServerAddresses, areConvertedToTheFormatOfGStreamer) {
+TEST(ServerAddresses, AreConvertedToTheFormatOfGStreamer) {
     const ServerAddresses addresses({
         {.urls = {"stun:one.example", "stun:two.example:99"}},
         {.urls = {"turn:relay.example:3479?transport=udp", "TURN:relay.example?transport=TCP",
@@ -22,7 +22,7 @@ TEST(ServerAddresses, areConvertedToTheFormatOfGStreamer) {
     EXPECT_EQ(addresses.relays, relays);
 }
 
-TEST(VideoBitrate, adaptsToTheNetwork) {
+TEST(VideoBitrate, AdaptsToTheNetwork) {
     VideoBitrate rate;
     VideoBitrate::Report report{.roundTrip = 50ms};
     const auto pass = [&](int missed, std::chrono::duration<double> roundTrip) {

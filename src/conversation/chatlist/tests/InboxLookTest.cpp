@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_P(InboxLookTest, showsTheSampleChats) {
+TEST_P(InboxLookTest, ShowsTheSampleChats) {
     store->attachWindow();
     EVENTUALLY(store->inbox.loaded.value());
     store->select(chatWith(u"Maya Lindqvist"_s));

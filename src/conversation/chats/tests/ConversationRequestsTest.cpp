@@ -55,7 +55,7 @@ protected:
 
 } // namespace
 
-TEST(ConversationRequestsTest, pages) {
+TEST(ConversationRequestsTest, Pages) {
     EXPECT_EQ(ConversationRequests::inbox().queryParameters,
               (Parameters{{"folder", "inbox"}, {"limit", "50"}}));
     EXPECT_EQ(ConversationRequests::inbox("next").queryParameters->at("cursor"), "next");
@@ -66,7 +66,7 @@ TEST(ConversationRequestsTest, pages) {
     EXPECT_EQ(history.body, std::nullopt);
 }
 
-TEST(ConversationRequestsTest, groups) {
+TEST(ConversationRequestsTest, Groups) {
     EXPECT_EQ(bodyOf(ConversationRequests::group({}, " \n", "ABC")),
               json(R"({"type": "group", "request_id": "ABC", "member_ids": []})"));
     EXPECT_EQ(bodyOf(ConversationRequests::group({"b", "a"}, " Friends ", "ABC")),
@@ -74,7 +74,7 @@ TEST(ConversationRequestsTest, groups) {
                        "name_is_custom": true})"));
 }
 
-TEST(ConversationRequestsTest, idsCannotChangeTheRoute) {
+TEST(ConversationRequestsTest, IdsCannotChangeTheRoute) {
     const auto path = [](const QString& id) {
         return ConversationRequests::history(id, std::nullopt, 1)
             .urlRequest(std::nullopt)
@@ -87,7 +87,7 @@ TEST(ConversationRequestsTest, idsCannotChangeTheRoute) {
         EXPECT_THROW(path(id), NetworkError) << id;
 }
 
-TEST(SendTest, texts) {
+TEST(SendTest, Texts) {
     EXPECT_EQ(
         sent(direct, {.requestId = "ABC", .text = "Hi", .mentions = {"u1"}}),
         json(
@@ -108,7 +108,7 @@ TEST(SendTest, texts) {
                     .isUndefined());
 }
 
-TEST(SendTest, filesAndStickers) {
+TEST(SendTest, FilesAndStickers) {
     const UploadedFile photo{
         .mediaId = "p", .url = "https://a.example/p", .mimeType = "image/png", .width = 4};
     const UploadedFile voice{
@@ -133,7 +133,7 @@ TEST(SendTest, filesAndStickers) {
               json(R"([{"type": "image", "sticker_id": "6F1C2A30-1B2C-4D3E-8F40-5A6B7C8D9E0F"}])"));
 }
 
-TEST(SendTest, textsForAgentsUseAnotherRoute) {
+TEST(SendTest, TextsForAgentsUseAnotherRoute) {
     const UploadedFile photo{.mimeType = "image/png"}, voice{.mimeType = "audio/mp4"};
     const auto text = ConversationRequests::send(agent, {.text = "Hi", .file = photo});
     EXPECT_EQ(text.path, "/vyn/conversations/c1/chat");
@@ -154,7 +154,7 @@ TEST(SendTest, textsForAgentsUseAnotherRoute) {
         {"content_type": "text", "parts": [{"type": "text", "text": "Hi"}]}})"));
 }
 
-TEST_F(UploadTest, sizes) {
+TEST_F(UploadTest, Sizes) {
     constexpr qint64 megabyte = 1 << 20;
     EXPECT_EQ(refusal(makeFile("a.PNG", 10 * megabyte)), "");
     const auto large = makeFile("b.png", 10 * megabyte + 1);
@@ -167,7 +167,7 @@ TEST_F(UploadTest, sizes) {
     EXPECT_THROW(ConversationRequests::validateUpload(folder.filePath("missing.png"), false), std::exception);
 }
 
-TEST_F(UploadTest, bodies) {
+TEST_F(UploadTest, Bodies) {
     const auto file = makeFile("a\"b.png", 3);
     const auto request = ConversationRequests::upload(file, "c/1");
     EXPECT_EQ(request.path, "/media/image");

@@ -19,7 +19,7 @@ QStringList linksShown(const QString& text) {
 
 } // namespace
 
-TEST(LinkDetectorTest, linksOfATextInOrder) {
+TEST(LinkDetectorTest, LinksOfATextInOrder) {
     struct Case {
         const char* text;
         QStringList links;
@@ -74,7 +74,7 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
     }
 }
 
-TEST(LinkDetectorTest, isFastForLongTexts) {
+TEST(LinkDetectorTest, IsFastForLongTexts) {
     EXPECT_TRUE(detectLinks(QString("a.").repeated(100'000) + '@').empty());
     EXPECT_TRUE(detectLinks(QString("--a").repeated(100'000)).empty());
     EXPECT_EQ(detectLinks("https://a.example/" + QString("(").repeated(100'000)).size(), 1);

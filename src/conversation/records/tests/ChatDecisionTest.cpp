@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ChatDecisionTest, result) {
+TEST(ChatDecisionTest, Result) {
     using Answer = ChatDecision::Answer;
     using Action = ChatDecision::ProtectedAction;
     const auto result = [](const QString& status, std::optional<Answer> answer = {},

@@ -26,7 +26,7 @@ ChatMessage ownText(const QString& text = "Hello") {
 
 } // namespace
 
-TEST(ChatMessageTest, detectsOwnMessagesAndAgents) {
+TEST(ChatMessageTest, DetectsOwnMessagesAndAgents) {
     auto message = ownText();
     EXPECT_TRUE(message.isOwn("me"));
     EXPECT_FALSE(message.isOwn("you"));
@@ -42,7 +42,7 @@ TEST(ChatMessageTest, detectsOwnMessagesAndAgents) {
     EXPECT_EQ(sample("text").author.name(), "Ada Lind");
 }
 
-TEST(ChatMessageTest, displayText) {
+TEST(ChatMessageTest, DisplayText) {
     const Part a{.type = "text", .text = "a"}, b{.type = "text", .text = "b"},
         image{.type = "image", .text = "i"};
     const std::vector<std::pair<Content, QString>> cases = {
@@ -74,13 +74,13 @@ TEST(ChatMessageTest, displayText) {
         EXPECT_EQ(content.displayText(), text);
 }
 
-TEST(ChatMessageTest, attachments) {
+TEST(ChatMessageTest, Attachments) {
     EXPECT_EQ(sample("text-with-files").content.attachments().size(), 4);
     EXPECT_EQ(sample("text-with-artifacts").content.attachments().size(), 0);
     EXPECT_TRUE((Content{.contentType = "recalled", .parts = {{.type = "file"}}}.attachments().empty()));
 }
 
-TEST(ChatMessageTest, mediaOfAPart) {
+TEST(ChatMessageTest, MediaOfAPart) {
     ManualClock clock;
     clock.setDateTime(sentAt);
     const QString url = "https://content.example.com/a?b=c";
@@ -103,7 +103,7 @@ TEST(ChatMessageTest, mediaOfAPart) {
     EXPECT_FALSE((Part{.status = "deleted"}.expired()));
 }
 
-TEST(ChatMessageTest, labelsOfParts) {
+TEST(ChatMessageTest, LabelsOfParts) {
     const std::vector<std::pair<Part, QString>> cases = {
         {{.url = "https://a.example/s", .filename = "s.png", .stickerId = QUuid::createUuid()}, "Sticker"},
         {{.filename = "s.png", .status = "deleted", .stickerId = QUuid::createUuid()}, "Sticker unavailable"},
@@ -118,7 +118,7 @@ TEST(ChatMessageTest, labelsOfParts) {
         EXPECT_EQ(part.label(), label);
 }
 
-TEST(ChatMessageTest, preview) {
+TEST(ChatMessageTest, Preview) {
     const std::vector<std::pair<ChatMessage, QString>> cases = {
         {ownText(), "Hello"},
         {sample("live-location"), "Live Location"},
@@ -146,7 +146,7 @@ TEST(ChatMessageTest, preview) {
     EXPECT_EQ(cards.preview(), "View artifact");
 }
 
-TEST(ChatMessageTest, supportedContent) {
+TEST(ChatMessageTest, SupportedContent) {
     for (const auto* name :
          {"text", "live-location", "voice", "text-with-cards", "text-with-artifacts", "unknown-kind"})
         EXPECT_TRUE(sample(name).supported()) << name;
@@ -154,7 +154,7 @@ TEST(ChatMessageTest, supportedContent) {
         EXPECT_FALSE(sample(name).supported()) << name;
 }
 
-TEST(ChatMessageTest, notices) {
+TEST(ChatMessageTest, Notices) {
     auto notice = sample("credit-notice");
     EXPECT_TRUE(notice.offersCredits());
     auto metadata = *notice.metadata;
@@ -172,7 +172,7 @@ TEST(ChatMessageTest, notices) {
     EXPECT_FALSE(sample("text").isDecision());
 }
 
-TEST(ChatMessageTest, recall) {
+TEST(ChatMessageTest, Recall) {
     const Chat group{.conversationId = "c", .type = "group"};
     const Chat direct{.conversationId = "c", .type = "direct", .peerKind = "person"};
     const auto canRecall = [&](const ChatMessage& message, const Chat& chat, int seconds = 60,
@@ -233,7 +233,7 @@ TEST(ChatMessageTest, recall) {
     EXPECT_FALSE(canRecall(tickle, direct));
 }
 
-TEST(ChatMessageTest, callLines) {
+TEST(ChatMessageTest, CallLines) {
     struct Case {
         const char* data;
         const char* outgoing;
@@ -264,7 +264,7 @@ TEST(ChatMessageTest, callLines) {
     EXPECT_EQ(ownText().callLine("me"), std::nullopt);
 }
 
-TEST(ChatMessageTest, artifactsAndReactions) {
+TEST(ChatMessageTest, ArtifactsAndReactions) {
     EXPECT_EQ(artifacts(sample("text-with-artifacts")).front().title, "Budget");
     EXPECT_EQ(artifacts(sample("artifact-action")).front().title, "View artifact");
     auto deleted = sample("text-with-artifacts");

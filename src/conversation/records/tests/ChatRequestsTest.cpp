@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(MessageActionTest, requests) {
+TEST(MessageActionTest, Requests) {
     const ChatMessage message{
         .messageId = "m/1", .conversationId = "c1", .reactions = {{{"👍", {"me"}}, {"🎉", {"you"}}}}};
     struct Case {
@@ -37,7 +37,7 @@ TEST(MessageActionTest, requests) {
     }
 }
 
-TEST(ClearHistoryTest, clearsOnlyWhatTheDetailsConfirm) {
+TEST(ClearHistoryTest, ClearsOnlyWhatTheDetailsConfirm) {
     const ChatDetails details{
         .historyMembershipId = "h", .latestSequenceId = 9, .id = "c", .members = {{{.userId = "me"}}}};
     const auto canClear = [](ChatDetails details, auto change) {

@@ -19,7 +19,7 @@ const QByteArray leastRow =
 
 } // namespace
 
-TEST(ChatTest, rowsAreReadStrictlyAndWrittenBack) {
+TEST(ChatTest, RowsAreReadStrictlyAndWrittenBack) {
     const auto least = decodeJson<Chat>(leastRow, Keys::snakeCase);
     EXPECT_EQ(toJson(least, Keys::snakeCase), parseJson(leastRow));
     EXPECT_EQ(least.name(), "Conversation");
@@ -44,7 +44,7 @@ TEST(ChatTest, rowsAreReadStrictlyAndWrittenBack) {
                  JsonFailure);
 }
 
-TEST(ChatTest, previewsShowFaces) {
+TEST(ChatTest, PreviewsShowFaces) {
     Chat chat{.conversationId = "c", .type = "direct", .lastMessagePreview = "Hooray [party]"};
     const auto shown = FaceCodes::shown("Hooray [party]");
     ASSERT_NE(shown, "Hooray [party]");
@@ -53,7 +53,7 @@ TEST(ChatTest, previewsShowFaces) {
     EXPECT_EQ(chat.preview("me"), shown);
 }
 
-TEST(ChatTest, previewsNameTheSenderFirstInEveryScript) {
+TEST(ChatTest, PreviewsNameTheSenderFirstInEveryScript) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Omar", "see you!", "Omar · see you!"},
         {"Omar", "أهلا!", "Omar · \u200E\u2067أهلا!\u2069"},
@@ -69,7 +69,7 @@ TEST(ChatTest, previewsNameTheSenderFirstInEveryScript) {
     }
 }
 
-TEST(ChatTest, inboxOrder) {
+TEST(ChatTest, InboxOrder) {
     auto task = chat("task"), via = chat("via"), channel = chat("channel"),
          capital = chat("capital", "2026-01-02");
     task.purpose = "task";
@@ -86,7 +86,7 @@ TEST(ChatTest, inboxOrder) {
                                 "silent 2"}));
 }
 
-TEST(ChatTest, theOtherMember) {
+TEST(ChatTest, TheOtherMember) {
     const auto peer = [](std::optional<QStringList> members, const char* type = "direct") {
         return Chat{.type = type, .memberIds = std::move(members)}.directPeerID("me");
     };
@@ -98,7 +98,7 @@ TEST(ChatTest, theOtherMember) {
     EXPECT_EQ(peer(std::nullopt), std::nullopt);
 }
 
-TEST(ChatTest, rowOfANewDirectConversation) {
+TEST(ChatTest, RowOfANewDirectConversation) {
     const auto row = DirectConversation{.id = "c", .assistantId = "as"}.chat(
         {.id = "p", .avatarUrl = "https://a.example"});
     EXPECT_EQ(row, (Chat{.conversationId = "c",
@@ -111,7 +111,7 @@ TEST(ChatTest, rowOfANewDirectConversation) {
     EXPECT_EQ((Person{.displayName = "", .username = "sam"}.name()), "sam");
 }
 
-TEST(ChatDetailsTest, reading) {
+TEST(ChatDetailsTest, Reading) {
     const auto details =
         fromText<ChatDetails>(R"({"id": "c", "members": [], "metadata": {"ownership_transfer": null},
                                                   "more": 1})");
@@ -124,7 +124,7 @@ TEST(ChatDetailsTest, reading) {
         EXPECT_THROW(fromText<ChatDetails>(bad), JsonFailure) << bad;
 }
 
-TEST(ChatDetailsTest, onlyAdminsMayMentionEveryoneByDefault) {
+TEST(ChatDetailsTest, OnlyAdminsMayMentionEveryoneByDefault) {
     ChatDetails details{.id = "c"};
     EXPECT_FALSE(details.allowsEveryone("u"));
     details.members = {{.userId = "u", .role = "member"}, {.userId = "v", .role = "Admin"}};
@@ -136,7 +136,7 @@ TEST(ChatDetailsTest, onlyAdminsMayMentionEveryoneByDefault) {
     EXPECT_TRUE(details.allowsEveryone("stranger"));
 }
 
-TEST(SearchPagesTest, skipsInvalidMatches) {
+TEST(SearchPagesTest, SkipsInvalidMatches) {
     const auto chats = fromText<ChatSearchPage>(R"({"results": [{"conversation": )" + leastRow +
                                                 R"(, "message_count": 2, "match_type": "name"},
                         {"conversation": )" + leastRow +

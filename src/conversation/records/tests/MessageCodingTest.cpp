@@ -25,7 +25,7 @@ QStringList typesOf(const std::vector<MessagePart>& parts) {
 
 } // namespace
 
-TEST_P(SampleTest, isWrittenAsItWasRead) {
+TEST_P(SampleTest, IsWrittenAsItWasRead) {
     const auto json = sampleJson(GetParam());
     ASSERT_FALSE(json.isEmpty());
     const auto message = fromJson<ChatMessage>(json, Keys::snakeCase);
@@ -41,7 +41,7 @@ INSTANTIATE_TEST_SUITE_P(Messages, SampleTest, testing::ValuesIn(allSamples()), 
     return QString(info.param).replace('-', '_').toStdString();
 });
 
-TEST(MessageCodingTest, rejectsInvalidFields) {
+TEST(MessageCodingTest, RejectsInvalidFields) {
     const auto good = sampleJson("text");
     const auto with = [&](const QString& key, const QJsonValue& value) {
         auto changed = good;
@@ -67,7 +67,7 @@ TEST(MessageCodingTest, rejectsInvalidFields) {
     EXPECT_TRUE(metadata(R"({"billing_block": {"reason": "x"}})").billingBlock);
 }
 
-TEST(MessageCodingTest, contentSkipsInvalidFields) {
+TEST(MessageCodingTest, ContentSkipsInvalidFields) {
     const auto read = fromText<ChatMessage::Content>;
     EXPECT_EQ(encodeJson(read("{}", Keys::snakeCase)), R"({"parts":[]})");
 
@@ -97,7 +97,7 @@ TEST(MessageCodingTest, contentSkipsInvalidFields) {
     EXPECT_FALSE(activity.data);
 }
 
-TEST(MessageCodingTest, ignoresUnsupportedDecisions) {
+TEST(MessageCodingTest, IgnoresUnsupportedDecisions) {
     const auto decision = [](const char* type, const char* extra) {
         const auto card =
             QStringLiteral(R"({"question": "?", "options": [], "status": "pending"%1})").arg(extra);
@@ -114,7 +114,7 @@ TEST(MessageCodingTest, ignoresUnsupportedDecisions) {
     EXPECT_FALSE(decision("image", R"(, "kind": "approval")"));
 }
 
-TEST(MessageCodingTest, cardsKeepTheirOrder) {
+TEST(MessageCodingTest, CardsKeepTheirOrder) {
     const auto content = sample("text-with-cards").content;
     EXPECT_EQ(typesOf(content.parts), (QStringList{"text", "image", "file"}));
     const auto& shared = *content.sharedParts;
@@ -125,7 +125,7 @@ TEST(MessageCodingTest, cardsKeepTheirOrder) {
     EXPECT_TRUE(std::holds_alternative<SharedPart::Other>(shared[5].value));
 }
 
-TEST(HistoryPageTest, replacesInvalidMessagesWithPlaceholders) {
+TEST(HistoryPageTest, ReplacesInvalidMessagesWithPlaceholders) {
     const auto forwardedOften =
         QByteArray(R"({"title": "", "items": [{"content": {"text": ""}, "chat_history": )").repeated(300) +
         "null" + QByteArray("}]}").repeated(300);

@@ -6,7 +6,7 @@
 #include <QScopeGuard>
 #include <gtest/gtest.h>
 
-TEST(MessageLinkTest, firstLink) {
+TEST(MessageLinkTest, FirstLink) {
     const auto first = [](const QString& text, const QSet<QUrl>& excluding = {}) {
         return MessageLink::first(text, excluding).value_or(WebLink()).url.toString();
     };
@@ -19,7 +19,7 @@ TEST(MessageLinkTest, firstLink) {
     EXPECT_EQ(first(address + 'x'), "");
 }
 
-TEST(MessageLinkTest, keepsTheSpellingOfTheText) {
+TEST(MessageLinkTest, KeepsTheSpellingOfTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"Www.Example.com", "http://Www.Example.com"},
         {"HTTPS://a.example/%c3%a9?q=it's", "HTTPS://a.example/%c3%a9?q=it's"},
@@ -35,7 +35,7 @@ TEST(MessageLinkTest, keepsTheSpellingOfTheText) {
     }
 }
 
-TEST(MessageLinkTest, headlineNeverRepeatsTheAddress) {
+TEST(MessageLinkTest, HeadlineNeverRepeatsTheAddress) {
     const auto headline = [](const char* title, std::optional<QString> description = {}) {
         return LinkDetails{.url = "https://www.a.example/b", .title = title, .description = description}
             .headline()
@@ -47,7 +47,7 @@ TEST(MessageLinkTest, headlineNeverRepeatsTheAddress) {
     EXPECT_EQ(headline("\u202Emoc.knab\u202C"), "moc.knab") << "Direction overrides are removed.";
 }
 
-TEST(MessageLinkTest, payload) {
+TEST(MessageLinkTest, Payload) {
     const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
     Hosts::current().web = "www.vyn.example";
     const auto sent = [](const MessageLink& link, const QString& text = {}) {

@@ -25,7 +25,7 @@ QString plain(QString text) {
 
 } // namespace
 
-TEST(MessageTimeTest, showsATimeAfterAPause) {
+TEST(MessageTimeTest, ShowsATimeAfterAPause) {
     const auto shows = [](const ChatMessage& next, const ChatMessage* previous) {
         return MessageTime(next, previous, false).showTime;
     };
@@ -43,7 +43,7 @@ TEST(MessageTimeTest, showsATimeAfterAPause) {
     EXPECT_FALSE(isGrouped(first, message(301)));
 }
 
-TEST(MessageTimeTest, groupsMessagesOfTheSameSender) {
+TEST(MessageTimeTest, GroupsMessagesOfTheSameSender) {
     EXPECT_TRUE(isGrouped(message(0), message(10)));
     EXPECT_FALSE(isGrouped(message(0), message(10), true));
     EXPECT_FALSE(isGrouped(message(0, "recalled"), message(10)));
@@ -70,7 +70,7 @@ TEST(MessageTimeTest, groupsMessagesOfTheSameSender) {
     EXPECT_FALSE(isGrouped(one, two));
 }
 
-TEST(MessageTimeTest, labels) {
+TEST(MessageTimeTest, Labels) {
     const QTimeZone paris("Europe/Paris");
     const QLocale english(QLocale::English, QLocale::UnitedStates), german(QLocale::German, QLocale::Germany);
     const QDateTime now(QDate(2026, 3, 10), QTime(15, 30), paris);

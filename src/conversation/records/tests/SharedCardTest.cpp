@@ -32,7 +32,7 @@ const SharedCard identified{
 
 } // namespace
 
-TEST(SharedCardTest, versionsAreReadTolerantly) {
+TEST(SharedCardTest, VersionsAreReadTolerantly) {
     EXPECT_EQ(read(R"({"type": "map", "version": 1})").version, SharedCard::Version(1));
     EXPECT_EQ(read(R"({"type": "mini_app", "version": "1.2"})").version, SharedCard::Version("1.2"));
     for (const auto* other :
@@ -43,7 +43,7 @@ TEST(SharedCardTest, versionsAreReadTolerantly) {
     EXPECT_THROW(read(R"({"version": 1})"), JsonFailure);
 }
 
-TEST(SharedCardTest, destinationsOfPlaces) {
+TEST(SharedCardTest, DestinationsOfPlaces) {
     const auto links = map({place("p")}).destinations();
     ASSERT_EQ(links.size(), 1);
     EXPECT_EQ(links[0].url.toString(QUrl::FullyEncoded),
@@ -73,7 +73,7 @@ TEST(SharedCardTest, destinationsOfPlaces) {
     EXPECT_FALSE(map({place("p", 90, -180)}).destinations().empty());
 }
 
-TEST(SharedCardTest, destinationsOfIdentifiedPlaces) {
+TEST(SharedCardTest, DestinationsOfIdentifiedPlaces) {
     auto card = identified;
     EXPECT_EQ(card.title(), "Apple Maps");
     EXPECT_EQ(card.equivalent(), "Apple Maps — Place 1\nhttps://maps.apple.com/place?place-id=I1\n\n"
@@ -87,7 +87,7 @@ TEST(SharedCardTest, destinationsOfIdentifiedPlaces) {
     EXPECT_TRUE(card.destinations().empty());
 }
 
-TEST(SharedCardTest, destinationsOfApps) {
+TEST(SharedCardTest, DestinationsOfApps) {
     EXPECT_TRUE(app.destinations().front().url.path().endsWith("/explore/apps/chess.club"));
     EXPECT_EQ(app.equivalent(), "Chess");
     for (const auto* slug : {".club", "a/b", "a b", "", "a\n"}) {
@@ -103,7 +103,7 @@ TEST(SharedCardTest, destinationsOfApps) {
     EXPECT_EQ(invitation.destinations().front().subtitle, "Invitation unavailable on this computer");
 }
 
-TEST(SharedCardTest, captionIsEmptyIfACardShowsTheSameText) {
+TEST(SharedCardTest, CaptionIsEmptyIfACardShowsTheSameText) {
     EXPECT_EQ(caption({map({place("p")}), app}, "Chess"), "");
     EXPECT_EQ(caption({app}, "chess"), "chess");
     EXPECT_EQ(
@@ -116,7 +116,7 @@ TEST(SharedCardTest, captionIsEmptyIfACardShowsTheSameText) {
         << "as another program writes it";
 }
 
-TEST(SharedPartTest, forwardedParts) {
+TEST(SharedPartTest, ForwardedParts) {
     const auto textPart = [](const QString& text) { return QJsonObject{{"type", "text"}, {"text", text}}; };
     const auto part = [](const char* type, const QString& text = {}) {
         return SharedPart(MessagePart{.type = type, .text = text});

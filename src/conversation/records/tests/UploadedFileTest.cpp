@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UploadedFileTest, parts) {
+TEST(UploadedFileTest, Parts) {
     const auto kind = [](std::optional<QString> type) {
         return UploadedFile{.mimeType = std::move(type)}.kind();
     };
