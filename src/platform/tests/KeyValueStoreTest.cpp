@@ -26,7 +26,7 @@ void overwrite(const QString& name, qint64 from, qint64 size, char with = 'x') {
 
 } // namespace
 
-TEST_F(KeyValueStoreTest, ArePersistentAndSharedBetweenConnections) {
+TEST_F(KeyValueStoreTest, IsPersistentAndSharedBetweenConnections) {
     {
         KeyValueStore defaults(file);
         KeyValueStore other(file);
@@ -48,7 +48,7 @@ TEST_F(KeyValueStoreTest, ArePersistentAndSharedBetweenConnections) {
     EXPECT_EQ(QFile::permissions(file) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
 }
 
-TEST_F(KeyValueStoreTest, ListKeysByPrefix) {
+TEST_F(KeyValueStoreTest, ListsKeysByPrefix) {
     KeyValueStore defaults(file);
     for (const char* key : {"draft.ä.2", "draft.ä.1", "draft", "draft.b", "Draft.ä.3", "draft.ä%"})
         defaults.setData(key, "x");
@@ -56,7 +56,7 @@ TEST_F(KeyValueStoreTest, ListKeysByPrefix) {
     EXPECT_EQ(defaults.keys().size(), 6);
 }
 
-TEST_F(KeyValueStoreTest, AllowConcurrentWriters) {
+TEST_F(KeyValueStoreTest, AllowsConcurrentWriters) {
     constexpr int count = 3000;
     const auto fill = [&](const QString& prefix) {
         KeyValueStore defaults(file);
@@ -72,7 +72,7 @@ TEST_F(KeyValueStoreTest, AllowConcurrentWriters) {
     EXPECT_EQ(defaults.keys("other.").size(), count);
 }
 
-TEST_F(KeyValueStoreTest, KeepChangesInMemoryWhileTheDiskIsFull) {
+TEST_F(KeyValueStoreTest, KeepsChangesInMemoryWhileTheDiskIsFull) {
     KeyValueStore defaults(file);
     defaults.setData("draft", "typed");
     defaults.setData("old", "x");
@@ -110,14 +110,14 @@ TEST_F(KeyValueStoreTest, CanBeReadWhenNothingCanBeWritten) {
     EXPECT_EQ(KeyValueStore(file).keys(), QStringList({"draft", "other"}));
 }
 
-TEST_F(KeyValueStoreTest, KeepTheWriteAheadLogShort) {
+TEST_F(KeyValueStoreTest, KeepsTheWriteAheadLogShort) {
     KeyValueStore defaults(file);
     for (int number = 0; number < 2000; ++number)
         defaults.setData(QString::number(number), QByteArray(500, 'x'));
     EXPECT_TRUE(QTest::qWaitFor([&] { return QFileInfo(file).size() > 500'000; }));
 }
 
-TEST_F(KeyValueStoreTest, ReplaceAFileThatIsNoDatabase) {
+TEST_F(KeyValueStoreTest, ReplacesAFileThatIsNoDatabase) {
     Files::makeFolder(folder.filePath("own"));
     Files::write(file, QByteArray(10000, 'x'));
     KeyValueStore defaults(file);
@@ -127,7 +127,7 @@ TEST_F(KeyValueStoreTest, ReplaceAFileThatIsNoDatabase) {
     EXPECT_EQ(KeyValueStore(file).value<int>("key"), 1);
 }
 
-TEST_F(KeyValueStoreTest, SalvageTheEntriesOfADamagedFile) {
+TEST_F(KeyValueStoreTest, SalvagesTheEntriesOfADamagedFile) {
     const auto valueOf = [](int number) {
         return QByteArray(number % 10 == 0 ? 30'000 : 300, char('a' + number % 26));
     };
@@ -158,7 +158,7 @@ TEST_F(KeyValueStoreTest, SalvageTheEntriesOfADamagedFile) {
     }
 }
 
-TEST_F(KeyValueStoreTest, SalvageTheEntriesOfAPageThatSeemsEmpty) {
+TEST_F(KeyValueStoreTest, SalvagesTheEntriesOfAPageThatSeemsEmpty) {
     // The number of entries in the first page, which describes the table, and in the table itself.
     for (const qint64 count : {100 + 3, 4096 + 3}) {
         {
@@ -175,7 +175,7 @@ TEST_F(KeyValueStoreTest, SalvageTheEntriesOfAPageThatSeemsEmpty) {
     }
 }
 
-TEST_F(KeyValueStoreTest, SalvageTheEntriesOfADamagedLog) {
+TEST_F(KeyValueStoreTest, SalvagesTheEntriesOfADamagedLog) {
     KeyValueStore defaults(file);
     for (int number = 0; number < 50; ++number)
         defaults.setData("draft", QByteArray("Dear all").repeated(number));
@@ -214,7 +214,7 @@ TEST_F(KeyValueStoreTest, SalvageTheEntriesOfADamagedLog) {
     }
 }
 
-TEST_F(KeyValueStoreTest, ReplaceAFileWhoseDamageIsFoundLater) {
+TEST_F(KeyValueStoreTest, ReplacesAFileWhoseDamageIsFoundLater) {
     {
         KeyValueStore defaults(file);
         for (int number = 0; number < 200; ++number)
