@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-/// One conversation as the inbox lists it.
+/// A chat as the inbox lists it. `Conversation` is the object for a chat that is in use.
 struct Chat {
     Q_GADGET
     QML_VALUE_TYPE(chat)
