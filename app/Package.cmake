@@ -5,7 +5,7 @@ option(VYN_FREE_UPDATES "Let users install updates without an administrator's pa
 
 # dpkg-shlibdeps doesn't see what is loaded at runtime. The program can't start without the QML modules;
 # everything else is only recommended.
-file(STRINGS packages recommended REGEX "^run ")
+file(STRINGS dependencies recommended REGEX "^run ")
 list(TRANSFORM recommended REPLACE "^run " "")
 set(needed ${recommended})
 list(FILTER needed INCLUDE REGEX "^qml6-")

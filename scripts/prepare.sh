@@ -27,10 +27,10 @@ as_administrator() {
     fi
 }
 
-# install_packages USE...: installs the missing packages for these uses, which the file `packages` lists.
+# install_packages USE...: installs the missing packages for these uses, which the file `dependencies` lists.
 install_packages() {
     local missing status=0
-    missing=$(awk -v uses=" $* " 'index(uses, " " $1 " ") { print $2 }' packages | sort -u)
+    missing=$(awk -v uses=" $* " 'index(uses, " " $1 " ") { print $2 }' dependencies | sort -u)
     # shellcheck disable=SC2016
     missing=$(comm -23 <(echo "$missing") \
         <(xargs dpkg-query -W -f '${Package} ${db:Status-Status}\n' <<<"$missing" 2>/dev/null |
