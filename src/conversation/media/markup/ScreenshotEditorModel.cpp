@@ -26,8 +26,11 @@ ScreenshotEditorModel::ScreenshotEditorModel(Task<ChatScreenshot> capture, bool 
     : editing(editing)
     , tool(int(Tool::pen))
     , saved(std::move(save)) {
-    edited.setBinding([this] { return canUndo || isTextWaiting(); });
-    canSave.setBinding([this] { return (edited || !this->editing) && !saving && loaded; });
+    edited.setBinding([this] { return canUndo || !label.value().trimmed().isEmpty(); });
+    canSave.setBinding([this] {
+        const bool isPlaced = chosenTool() != Tool::text || label.value().isEmpty();
+        return isPlaced && (canUndo || !this->editing) && !saving && loaded;
+    });
     changes.push_back(tool.addNotifier([this] { forgetDrag(); }));
     preparing = scope.start(load(std::move(capture)));
 }
@@ -40,10 +43,6 @@ QStringList ScreenshotEditorModel::tools() {
 
 QStringList ScreenshotEditorModel::toolIcons() {
     return {"crop", "checkerboard.rectangle", "textformat", "pencil", "rectangle", "arrow.up.right"};
-}
-
-bool ScreenshotEditorModel::isTextWaiting() const {
-    return !label.value().trimmed().isEmpty();
 }
 
 void ScreenshotEditorModel::setMarks(std::vector<ScreenshotMark> changed) {
@@ -144,12 +143,6 @@ Task<> ScreenshotEditorModel::prepare() {
 void ScreenshotEditorModel::save() {
     if (!canSave)
         return;
-    if (isTextWaiting()) {
-        auto changed = marks;
-        changed.push_back({.tool = Tool::text, .points = {{0.5, 0.5}}, .text = label});
-        label = QString();
-        setMarks(std::move(changed));
-    }
     saving = true;
     error = QString();
     scope.start(finish());

@@ -37,6 +37,7 @@ public:
     DERIVED(bool, canUndo)
     /// The person has drawn or typed something.
     DERIVED(bool, edited)
+    /// False while a typed text still has to be placed.
     DERIVED(bool, canSave)
     DERIVED(bool, saving)
     DERIVED(QString, error)
@@ -68,8 +69,6 @@ private:
     static QStringList toolIcons();
     QVariant readPreview() const { return preview; }
     ScreenshotMark::Tool chosenTool() const { return ScreenshotMark::Tool(tool.value()); }
-    /// A text was typed, but not placed yet.
-    bool isTextWaiting() const;
     void setMarks(std::vector<ScreenshotMark> changed);
     Task<> load(Task<ChatScreenshot> picture);
     Task<> prepare();

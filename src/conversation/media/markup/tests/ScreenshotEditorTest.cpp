@@ -128,11 +128,15 @@ TEST_F(ScreenshotEditorTest, ATextIsTypedAndThenPlaced) {
     press(Qt::Key_Z, Qt::ControlModifier); // the text field still has the focus
     EXPECT_FALSE(isEnabled("Undo"));
 
-    // A text that wasn't placed is added in the middle.
+    // A text that wasn't placed doesn't get into the picture.
+    drag({0.1, 0.5}, {0.1, 0.5});
     type("Here");
+    EXPECT_FALSE(isEnabled("Done"));
+    click(named("Rectangle"));
+    drag({0.1, 0.1}, {0.2, 0.2});
     click(named("Done"));
     EVENTUALLY(!saved.isNull());
-    EXPECT_NE(saved.copy(1000, 500, 200, 100), page().copy(1000, 500, 200, 100));
+    EXPECT_EQ(saved.copy(1000, 500, 200, 100), page().copy(1000, 500, 200, 100));
 }
 
 TEST_F(ScreenshotEditorTest, EscapeAsksBeforeDiscardingMarks) {
