@@ -6,7 +6,6 @@ VoiceTranscript::VoiceTranscript(Message message, SpeechRecogniser recogniser)
     : message(std::move(message))
     , recogniser(std::move(recogniser)) {
     language = spokenLanguage(QLocale());
-    languageChange = language.addNotifier([this] { retry(); });
     if (this->recogniser.languages)
         scope.start(readLanguages());
     retry();
@@ -18,6 +17,11 @@ void VoiceTranscript::retry() {
     text = QString();
     error = QString();
     reading = scope.start(read());
+}
+
+void VoiceTranscript::readIn(const QLocale& spoken) {
+    language = spoken;
+    retry();
 }
 
 Task<> VoiceTranscript::read() {

@@ -22,7 +22,7 @@ public:
     };
 
 private:
-    OBSERVED(QLocale, language)
+    DERIVED(QLocale, language)
     /// Sorted by name.
     DERIVED(QList<QLocale>, languages)
     DERIVED(bool, working)
@@ -34,6 +34,8 @@ public:
     VoiceTranscript(Message message, SpeechRecogniser recogniser);
 
     Q_INVOKABLE void retry();
+    /// Converts the speech again, in this language.
+    Q_INVOKABLE void readIn(const QLocale& spoken);
     Q_INVOKABLE static QString nameOf(const QLocale& language);
 
 Q_SIGNALS:
@@ -46,7 +48,6 @@ private:
 
     Message message;
     SpeechRecogniser recogniser;
-    QPropertyNotifier languageChange;
     RunningTask reading;
     TaskScope scope;
 };

@@ -145,7 +145,7 @@ Popover {
                 required property var modelData
 
                 text: popover.transcript?.nameOf(modelData) ?? ""
-                onTriggered: popover.transcript.language = modelData
+                onTriggered: popover.transcript.readIn(modelData)
             }
             onObjectAdded: (index, object) => languages.insertItem(index, object)
             onObjectRemoved: (index, object) => languages.removeItem(object)

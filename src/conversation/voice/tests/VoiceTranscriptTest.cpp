@@ -42,7 +42,7 @@ protected:
 TEST_F(VoiceTranscriptTest, ShowsTheTextInTheSelectedLanguage) {
     VoiceTranscript transcript(message(), recogniser);
     EVENTUALLY(recogniser.calls.size() == 1);
-    transcript.language = QLocale("de_DE");
+    transcript.readIn(QLocale("de_DE"));
     EVENTUALLY(recogniser.calls.size() == 2);
     EXPECT_EQ(recogniser.calls[1].first, QLocale("de_DE"));
     recogniser.calls[0].second.give("Too late");
@@ -59,7 +59,8 @@ TEST_F(VoiceTranscriptTest, ShowsWhyThereIsNoText) {
     EVENTUALLY(!transcript.working);
     EXPECT_EQ(transcript.error, QStringLiteral("No speech detected."));
 
-    transcript.retry();
+    // The person may also select the same language again.
+    transcript.readIn(transcript.language);
     EXPECT_TRUE(transcript.error.value().isEmpty());
     EVENTUALLY(recogniser.calls.size() == 2);
     recogniser.calls[1].second.fail(std::make_exception_ptr(std::runtime_error("model")));
