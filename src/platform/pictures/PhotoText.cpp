@@ -7,6 +7,8 @@
 #include "Worker.h"
 
 #include <QBuffer>
+#include <QSet>
+#include <algorithm>
 
 namespace {
 
@@ -20,21 +22,19 @@ QByteArray prepared(const QImage& photo) {
     return png;
 }
 
-Task<QByteArray> recognize(QByteArray png) {
-    auto environment = QProcessEnvironment::systemEnvironment();
-    environment.insert("OMP_THREAD_LIMIT", "1");
-    try {
-        co_return co_await runProgram(
-            {.program = "nice",
-             .arguments = {"-n", "10", "tesseract", "stdin", "stdout", "-l", "eng+chi_sim+chi_tra", "tsv"},
-             .environment = environment,
-             .input = png,
-             .timeout = 120s});
-    } catch (const ProgramFailure&) {
-        Log("Photos").error("Couldn't read the text in a photo: is tesseract installed?");
-        co_return {};
-    }
-}
+/// How tesseract looks for text.
+struct Reading {
+    /// Its page segmentation mode.
+    const char* mode;
+    /// Below this confidence, the words are usually patterns of walls or leaves.
+    double minConfidence;
+};
+/// Finds paragraphs and columns, but misses text that stands alone, such as a sign or the title of a poster.
+constexpr Reading wholePage{"3", 40};
+/// Finds single lines anywhere in a photo, but mixes up columns.
+constexpr Reading singleLines{"11", 80};
+
+using Line = std::vector<PhotoWord>;
 
 bool isChinese(QChar letter) {
     return letter.script() == QChar::Script_Han ||
@@ -46,16 +46,17 @@ bool isChinese(QChar letter) {
 /// height, confidence and text.
 class Table {
 public:
-    std::vector<PhotoWord> read(const QByteArray& table) {
+    explicit Table(double minConfidence)
+        : minConfidence(minConfidence) {}
+
+    std::vector<Line> read(const QByteArray& table) {
         for (const auto& row : QString::fromUtf8(table).split(u'\n'))
             take(row.split(u'\t'));
-        return std::move(words);
+        return std::move(lines);
     }
 
 private:
     void take(const QStringList& fields) {
-        // Below this confidence, the words are usually patterns of walls or leaves.
-        constexpr double minConfidence = 40;
         if (fields.size() < 12)
             return;
         const QRectF place(fields[6].toDouble(), fields[7].toDouble(), fields[8].toDouble(),
@@ -66,31 +67,86 @@ private:
         if (fields[0] != u"5" || text.isEmpty() || fields[10].toDouble() < minConfidence || page.isEmpty())
             return;
         const auto line = fields.mid(1, 4);
-        words.push_back({.text = text,
-                         .place = {place.x() / page.width(), place.y() / page.height(),
-                                   place.width() / page.width(), place.height() / page.height()},
-                         .gap = gapBefore(text, line)});
+        if (lines.empty() || line != lastLine)
+            lines.emplace_back();
         lastLine = line;
+        lines.back().push_back({.text = text,
+                                .place = {place.x() / page.width(), place.y() / page.height(),
+                                          place.width() / page.width(), place.height() / page.height()},
+                                .gap = gapBefore(text)});
     }
 
-    QString gapBefore(const QString& text, const QStringList& line) const {
-        if (words.empty())
-            return {};
-        if (line != lastLine)
-            return "\n";
-        return isChinese(words.back().text.back()) && isChinese(text.front()) ? QString() : QString(" ");
+    QString gapBefore(const QString& text) const {
+        const auto& line = lines.back();
+        return line.empty() || (isChinese(line.back().text.back()) && isChinese(text.front())) ? QString()
+                                                                                               : QString(" ");
     }
 
+    const double minConfidence;
     QSizeF page;
     QStringList lastLine;
-    std::vector<PhotoWord> words;
+    std::vector<Line> lines;
 };
+
+Task<std::vector<Line>> recognize(QByteArray png, Reading reading) {
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("OMP_THREAD_LIMIT", "1");
+    const auto table = co_await runProgram({.program = "nice",
+                                            .arguments = {"-n", "10", "tesseract", "stdin", "stdout", "--psm",
+                                                          reading.mode, "-l", "eng+chi_sim+chi_tra", "tsv"},
+                                            .environment = environment,
+                                            .input = png,
+                                            .timeout = 120s});
+    co_return Table(reading.minConfidence).read(table);
+}
+
+/// Tesseract takes many patterns for one or two letters, which repeat.
+bool isPattern(const Line& line) {
+    QSet<QChar> letters;
+    for (const auto& word : line)
+        for (const QChar letter : word.text)
+            if (letter.isLetterOrNumber())
+                letters.insert(letter.toLower());
+    return letters.size() < 3;
+}
+
+/// Adds the words that aren't known yet, before the first line below them.
+void add(Line found, std::vector<Line>& lines) {
+    std::erase_if(found, [&](const PhotoWord& word) {
+        return std::ranges::any_of(lines, [&](const Line& line) {
+            return std::ranges::any_of(
+                line, [&](const PhotoWord& known) { return known.place.intersects(word.place); });
+        });
+    });
+    if (isPattern(found))
+        return;
+    const auto below = std::ranges::find_if(
+        lines, [&](const Line& line) { return line.front().place.top() >= found.front().place.bottom(); });
+    lines.insert(below, std::move(found));
+}
+
+std::vector<PhotoWord> wordsOf(std::vector<Line> lines) {
+    std::vector<PhotoWord> words;
+    for (auto& line : lines) {
+        line.front().gap = words.empty() ? "" : "\n";
+        std::ranges::move(line, std::back_inserter(words));
+    }
+    return words;
+}
 
 } // namespace
 
 Task<std::vector<PhotoWord>> readPhotoText(QImage photo) {
     const auto png = co_await inBackground([photo] { return prepared(photo); });
-    co_return Table().read(co_await recognize(png));
+    std::vector<Line> lines;
+    try {
+        lines = co_await recognize(png, wholePage);
+        for (auto& line : co_await recognize(png, singleLines))
+            add(std::move(line), lines);
+    } catch (const ProgramFailure&) {
+        Log("Photos").error("Couldn't read the text in a photo: is tesseract installed?");
+    }
+    co_return wordsOf(std::move(lines));
 }
 
 QString joined(const std::vector<PhotoWord>& words) {

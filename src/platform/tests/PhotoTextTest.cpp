@@ -25,3 +25,16 @@ TEST(PhotoText, IsReadWordForWord) {
     EXPECT_GT(words.back().place.top(), words.front().place.bottom());
     EXPECT_TRUE(await(readPhotoText(photoOf(QString()))).empty());
 }
+
+TEST(PhotoText, IsReadOnASign) {
+    QImage wall(900, 900, QImage::Format_RGB32);
+    wall.fill(0x8e6231);
+    QPainter painter(&wall);
+    const QRect sign(300, 300, 300, 200);
+    painter.fillRect(sign, Qt::white);
+    QFont font("Noto Sans");
+    font.setPixelSize(40);
+    painter.setFont(font);
+    painter.drawText(sign, Qt::AlignCenter, "Way out");
+    EXPECT_EQ(joined(await(readPhotoText(wall))), "Way out");
+}
