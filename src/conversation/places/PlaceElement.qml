@@ -72,7 +72,6 @@ Item {
                 width: 22
                 height: 22
                 radius: 11
-                visible: map.loaded
                 color: "#FFFFFF"
 
                 Shadow {
