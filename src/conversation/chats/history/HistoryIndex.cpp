@@ -34,14 +34,15 @@ CREATE TRIGGER IF NOT EXISTS forget AFTER DELETE ON messages BEGIN
 END;
 )";
 
-/// Increment this with each change of `foldedForSearch`.
-constexpr int folding = 2;
+/// Decrement this with each change of `foldedForSearch`. It is negative because earlier versions replace such
+/// a number with 1 when they open the file. So the texts that they have added are folded again, too.
+constexpr int folding = -2;
 
 /// Updates the texts that an older version has folded. Otherwise, searches wouldn't find them.
 void refoldSearchTexts(Database& database) {
     {
         auto version = database.select("PRAGMA user_version");
-        if (version.next() && version.integer(0) >= folding)
+        if (version.next() && version.integer(0) == folding)
             return;
     }
     database.transaction([&] {

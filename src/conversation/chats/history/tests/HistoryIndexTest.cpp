@@ -105,7 +105,10 @@ TEST_F(HistoryIndexTest, FindsTextsThatAnOlderVersionHasFolded) {
     {
         Database database(file, "");
         database.run("UPDATE terms SET text = 'isık, hauptstraße'");
-        database.run("PRAGMA user_version = 0");
+        // Earlier versions only set this number if it isn't positive.
+        auto version = database.select("PRAGMA user_version");
+        ASSERT_TRUE(version.next() && version.integer(0) <= 0);
+        database.run("PRAGMA user_version = 1");
     }
     HistoryIndex next(folder.filePath("account"));
     for (const QString word : {"işik", "strasse"})
