@@ -64,7 +64,10 @@ PageColumn {
         }
 
         Repeater {
-            model: invited.rows
+            model: FirstRows {
+                sourceModel: invited.rows
+                missing: page.missing
+            }
 
             DetailCard {
                 id: card

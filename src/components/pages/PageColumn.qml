@@ -12,6 +12,8 @@ Flickable {
     property alias spacing: column.spacing
     property alias topPadding: column.topPadding
     property alias bottomPadding: column.bottomPadding
+    /// How much higher the content would have to be to fill another page below the visible one.
+    readonly property real missing: contentY + 2 * height - contentHeight
     readonly property Item reached: Window.activeFocusItem
     /// A text field has the focus, and needs the arrow keys itself.
     readonly property bool writing: !((reached as TextInput)?.readOnly ?? (reached as TextEdit)?.readOnly ?? true)

@@ -26,7 +26,10 @@ PageColumn {
         visible: groups.rows.count > 0
 
         Repeater {
-            model: groups.rows
+            model: FirstRows {
+                sourceModel: groups.rows
+                missing: page.missing
+            }
 
             Clickable {
                 id: row

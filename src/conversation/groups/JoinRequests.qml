@@ -44,7 +44,10 @@ PageColumn {
         }
 
         Repeater {
-            model: waiting.rows
+            model: FirstRows {
+                sourceModel: waiting.rows
+                missing: page.missing
+            }
 
             DetailCard {
                 id: card

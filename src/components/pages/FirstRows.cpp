@@ -1,0 +1,33 @@
+#include "FirstRows.h"
+
+namespace {
+
+/// Few enough to be created within a frame.
+constexpr int step = 10;
+
+} // namespace
+
+FirstRows::FirstRows()
+    : most(step) {
+    change = missing.addNotifier([this] { extend(); });
+}
+
+void FirstRows::setSourceModel(QAbstractItemModel* rows) {
+    QSortFilterProxyModel::setSourceModel(rows);
+    // The base class only checks new and changed rows, although the others have moved.
+    connect(rows, &QAbstractItemModel::rowsInserted, this, [this] { invalidateRowsFilter(); });
+    connect(rows, &QAbstractItemModel::rowsRemoved, this, [this] { invalidateRowsFilter(); });
+}
+
+bool FirstRows::filterAcceptsRow(int row, const QModelIndex&) const {
+    return row < most;
+}
+
+void FirstRows::extend() {
+    if (missing <= 0 || !sourceModel() || most >= sourceModel()->rowCount())
+        return;
+    most += step;
+    invalidateRowsFilter();
+}
+
+#include "moc_FirstRows.cpp"
