@@ -32,6 +32,17 @@ HorizontalScrollArea {
         }
     }
 
+    PaintedTable {
+        width: writer.width
+        height: writer.height
+        document: edit.textDocument
+        color: edit.color
+        selectionColor: edit.selectionColor
+        selectedTextColor: edit.selectedTextColor
+        selectionStart: edit.selectionStart
+        selectionEnd: edit.selectionEnd
+    }
+
     // Declared before its view, because QML completes the last item first.
     TableWriter {
         id: writer

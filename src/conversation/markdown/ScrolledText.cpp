@@ -3,6 +3,7 @@
 #include "Clipboard.h"
 #include "PictureNode.h"
 #include "ScrollAnchor.h"
+#include "VisiblePart.h"
 
 #include <QFontMetricsF>
 #include <QKeyEvent>
@@ -130,16 +131,8 @@ void ScrolledText::repaint() {
     update();
 }
 
-/// Returns the visible part of the item, in its own coordinates.
 QRectF ScrolledText::sight() const {
-    if (!window() || !isVisible())
-        return {};
-    auto seen = mapRectFromScene(QRectF(QPointF(), window()->size())) &
-                QRectF(0, 0, implicitWidth(), implicitHeight());
-    for (const auto* around = parentItem(); around; around = around->parentItem())
-        if (around->clip())
-            seen &= mapRectFromItem(around, around->boundingRect());
-    return seen;
+    return visiblePart(*this, {implicitWidth(), implicitHeight()});
 }
 
 void ScrolledText::layOut(Piece& piece) const {

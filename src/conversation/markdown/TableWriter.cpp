@@ -33,16 +33,19 @@ bool isRightToLeft(const MarkdownTable::Row& header) {
 
 /// Returns the width of the column's widest cell without line breaks, up to a limit.
 qreal widthOf(const MarkdownTable& table, int column, const MessageTextStyle& look) {
-    qreal width = 0;
+    QTextDocument scratch;
+    scratch.setUndoRedoEnabled(false);
+    scratch.setDefaultFont(look.font);
+    scratch.setDocumentMargin(0);
+    QTextCursor cursor(&scratch);
+    cursor.beginEditBlock();
     for (int row = 0; row <= int(table.rows.size()); ++row) {
-        QTextDocument scratch;
-        scratch.setDefaultFont(look.font);
-        scratch.setDocumentMargin(0);
-        QTextCursor cursor(&scratch);
+        if (row > 0)
+            cursor.insertBlock();
         look.write(cursor, cellAt(table, row, column), lettersOf(row));
-        width = std::max(width, std::ceil(scratch.idealWidth()));
     }
-    return std::min(width, widestCell);
+    cursor.endEditBlock();
+    return std::min(std::ceil(scratch.idealWidth()), widestCell);
 }
 
 } // namespace
@@ -94,6 +97,9 @@ void TableWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
 }
 
 void TableWriter::fit() {
+    // `PaintedTable` paints the text instead.
+    view->setFlag(QQuickItem::ItemHasContents, false);
+    view->setFlag(QQuickItem::ItemObservesViewport, false);
     width = view->width();
     QVariantList found;
     const auto frames = document().rootFrame()->childFrames();

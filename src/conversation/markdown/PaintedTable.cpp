@@ -1,0 +1,137 @@
+#include "PaintedTable.h"
+
+#include "PictureNode.h"
+#include "VisiblePart.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QPainter>
+#include <QQuickWindow>
+#include <QSGTexture>
+#include <QSGTransformNode>
+#include <QTextCursor>
+#include <QTextDocument>
+#include <cmath>
+#include <map>
+
+namespace {
+
+/// The width and height of a tile. Also the distance from the visible part up to which tiles are painted.
+constexpr int tileSide = 512;
+
+} // namespace
+
+/// Has no transformation of its own, see `ScrolledText::Pages`.
+struct PaintedTable::Tiles : QSGTransformNode {
+    std::map<std::pair<int, int>, QSGNode*> pictures;
+};
+
+PaintedTable::PaintedTable(QQuickItem* parent)
+    : QQuickItem(parent) {
+    setFlag(ItemHasContents);
+}
+
+PaintedTable::~PaintedTable() {
+    disconnect(frames);
+}
+
+void PaintedTable::componentComplete() {
+    QQuickItem::componentComplete();
+    const auto follow = [this](auto& property) {
+        changes.push_back(property.addNotifier([this] { repaint(); }));
+    };
+    follow(color);
+    follow(selectionColor);
+    follow(selectedTextColor);
+    follow(selectionStart);
+    follow(selectionEnd);
+    connect(document->textDocument(), &QTextDocument::contentsChanged, this, &PaintedTable::repaint);
+}
+
+void PaintedTable::repaint() {
+    isStale = true;
+    update();
+}
+
+void PaintedTable::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemSceneChange)
+        followWindow(data.window);
+    if (change == ItemSceneChange || change == ItemDevicePixelRatioHasChanged)
+        repaint();
+    else if (change == ItemVisibleHasChanged)
+        update();
+    QQuickItem::itemChange(change, data);
+}
+
+void PaintedTable::followWindow(QQuickWindow* window) {
+    disconnect(frames);
+    if (window)
+        frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
+            if (isVisible() && tilesInSight() != shown)
+                update();
+        });
+}
+
+/// Returns the columns and rows of the tiles that are in view or near it.
+QRect PaintedTable::tilesInSight() const {
+    const auto seen = visiblePart(*this, size());
+    if (seen.isEmpty())
+        return {};
+    const auto near = seen.adjusted(-tileSide, -tileSide, tileSide, tileSide) & boundingRect();
+    const auto tile = [](qreal place) { return int(std::floor(place / tileSide)); };
+    return {QPoint(tile(near.left()), tile(near.top())), QPoint(tile(near.right()), tile(near.bottom()))};
+}
+
+QImage PaintedTable::paint(const QRectF& part) const {
+    const qreal scale = window()->effectiveDevicePixelRatio();
+    QImage image((part.size() * scale).toSize(), QImage::Format_ARGB32_Premultiplied);
+    image.setDevicePixelRatio(scale);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.translate(-part.topLeft());
+    QAbstractTextDocumentLayout::PaintContext context;
+    context.clip = part;
+    context.palette.setColor(QPalette::Text, color);
+    if (selectionStart != selectionEnd) {
+        QTextCursor selected(document->textDocument());
+        selected.setPosition(selectionStart);
+        selected.setPosition(selectionEnd, QTextCursor::KeepAnchor);
+        QTextCharFormat marked;
+        marked.setBackground(selectionColor.value());
+        marked.setForeground(selectedTextColor.value());
+        context.selections = {{selected, marked}};
+    }
+    document->textDocument()->documentLayout()->draw(&painter, context);
+    return image;
+}
+
+QSGNode* PaintedTable::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    // Qt also calls this for invisible items.
+    if (!isVisible())
+        return old;
+    auto* const tiles = old ? static_cast<Tiles*>(old) : new Tiles;
+    shown = tilesInSight();
+    std::erase_if(tiles->pictures, [&](const auto& tile) {
+        const auto& [place, picture] = tile;
+        if (!isStale && shown.contains(place.first, place.second))
+            return false;
+        tiles->removeChildNode(picture);
+        delete picture;
+        return true;
+    });
+    isStale = false;
+    for (int column = shown.left(); column <= shown.right(); ++column) {
+        for (int row = shown.top(); row <= shown.bottom(); ++row) {
+            auto*& picture = tiles->pictures[{column, row}];
+            if (picture)
+                continue;
+            const QRectF part(column * tileSide, row * tileSide, tileSide, tileSide);
+            picture = updatePictureNode(nullptr, *this, part,
+                                        std::shared_ptr<QSGTexture>(window()->createTextureFromImage(
+                                            paint(part), QQuickWindow::TextureHasAlphaChannel)));
+            tiles->appendChildNode(picture);
+        }
+    }
+    return tiles;
+}
+
+#include "moc_PaintedTable.cpp"
