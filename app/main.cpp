@@ -24,6 +24,7 @@
 #include "SelectionPaste.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
+#include "StackedPopups.h"
 #include "UncommittedText.h"
 #include "Version.h"
 #include "X11Preference.h"
@@ -110,6 +111,7 @@ int main(int count, char** arguments) {
     exposeFieldTextToScreenReaders();
     hidePasswordsFromScreenReaders();
     announceOnlyChangedNames();
+    scrollStackedPopups();
     keepDoubleClicksOnOneTarget();
     ignoreMisplacedClicks();
     commitTextBeforeClicks();

@@ -8,6 +8,7 @@
 #include "KeyboardNavigation.h"
 #include "Look.h"
 #include "PaintedText.h"
+#include "StackedPopups.h"
 #include "UncommittedText.h"
 
 #include <QAccessible>
@@ -76,6 +77,7 @@ ViewTest::ViewTest() {
         applyTypeface();
         exposeFieldTextToScreenReaders();
         hidePasswordsFromScreenReaders();
+        scrollStackedPopups();
         keepDoubleClicksOnOneTarget();
         commitTextBeforeClicks();
         return true;

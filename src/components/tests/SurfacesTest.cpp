@@ -467,7 +467,7 @@ TEST_F(SurfacesTest, APopoverHidesItsArrowIfTheControlMoves) {
     EXPECT_TRUE(named("Message"));
 }
 
-TEST_F(SurfacesTest, TheMouseWheelScrollsTheContentOfAPopup) {
+TEST_F(SurfacesTest, TheMouseWheelScrollsAPopupThatCoversAnother) {
     QQmlComponent component(&engine);
     component.setData(R"(
         import QtQuick
@@ -477,11 +477,15 @@ TEST_F(SurfacesTest, TheMouseWheelScrollsTheContentOfAPopup) {
             minimumContentSize: Qt.size(400, 300)
             property alias scrolled: list.contentY
             function start() {
+                sheet.open();
                 popover.openAt(opener);
             }
             Item {
                 id: opener
                 anchors.centerIn: parent
+            }
+            Sheet {
+                id: sheet
             }
             Popover {
                 id: popover
