@@ -8,7 +8,8 @@ Item {
 
     required property ChatShares shares
     required property ChatStore store
-    readonly property string next: shares.first
+    // The last open chat takes the focus when it is restored, so the sheet has to open after that.
+    readonly property string next: store.restored ? shares.first : ""
     readonly property string issue: shares.issue
     property LazySheet page: null
 
@@ -22,14 +23,14 @@ Item {
         page.begin();
     }
 
-    onNextChanged: show()
+    // After signing in, the new content of the window takes the focus first.
+    onNextChanged: Qt.callLater(show)
     onIssueChanged: {
         if (issue === "")
             return;
         FailureNotices.add(qsTr("Share to Vyn OS"), issue);
         shares.issue = "";
     }
-    Component.onCompleted: show()
 
     Component {
         id: question

@@ -1,6 +1,9 @@
 #include "AppStateViewModel.h"
 #include "Awaiting.h"
+#include "OpenedAddresses.h"
 #include "SecretsFailure.h"
+#include "ShareExport.h"
+#include "SharePackage.h"
 #include "TestService.h"
 #include "ViewTest.h"
 
@@ -64,6 +67,17 @@ TEST_F(RootView, ShowsTheCurrentSession) {
     press(Qt::Key_Tab);
     press(Qt::Key_Return);
     EVENTUALLY(named("Choose an account"));
+}
+
+TEST_F(RootView, AsksForTheChatOfAnEarlierShareAfterTheSignIn) {
+    await(app.restore());
+    const auto shared = stageShare({.text = "Look"}, SharePackage::container());
+    Q_EMIT OpenedAddresses::shared().opened(SharePackage::link(shared));
+    await(app.requestCode("nora@example.com"));
+    await(app.verify("nora@example.com", service.code("nora@example.com")));
+    EVENTUALLY(named("Share to Vyn OS") && focusName() == "Search chats");
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Share to Vyn OS"));
 }
 
 TEST_F(RootView, ReadsTheSignInsOnceThePasswordStoreIsUnlocked) {
