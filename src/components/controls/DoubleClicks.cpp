@@ -1,6 +1,7 @@
 #include "DoubleClicks.h"
 
 #include "ButtonIdentity.h"
+#include "PressFilter.h"
 
 #include <QCoreApplication>
 #include <QGuiApplication>
@@ -27,9 +28,9 @@ std::vector<QPointer<QObject>> pagesOver(const QQuickWindow& window) {
     return pages;
 }
 
-class DoubleClicks final : public QObject {
+class DoubleClicks final : public PressFilter {
 public:
-    using QObject::QObject;
+    using PressFilter::PressFilter;
 
 private:
     struct Target {
@@ -38,19 +39,19 @@ private:
         bool operator==(const Target&) const = default;
     };
 
-    bool eventFilter(QObject* receiver, QEvent* event) override {
-        const bool begins = event->type() == QEvent::MouseButtonPress;
-        if (!begins && event->type() != QEvent::MouseButtonDblClick)
+    bool ignores(QObject& receiver, QEvent& event) override {
+        const bool begins = event.type() == QEvent::MouseButtonPress;
+        if (!begins && event.type() != QEvent::MouseButtonDblClick)
             return false;
-        const auto& press = static_cast<const QSinglePointEvent&>(*event);
+        const auto& press = static_cast<const QSinglePointEvent&>(event);
         // For touches, only the items get mouse events, and not the window.
         if (press.button() != Qt::LeftButton ||
             press.pointingDevice()->type() == QInputDevice::DeviceType::TouchScreen)
             return false;
-        if (auto* const item = qobject_cast<QQuickItem*>(receiver))
+        if (auto* const item = qobject_cast<QQuickItem*>(&receiver))
             return !reaches(*item);
         // The window gets the event before its items.
-        const auto* const window = qobject_cast<QQuickWindow*>(receiver);
+        const auto* const window = qobject_cast<QQuickWindow*>(&receiver);
         if (!window)
             return false;
         if (begins)

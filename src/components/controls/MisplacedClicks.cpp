@@ -1,6 +1,7 @@
 #include "MisplacedClicks.h"
 
 #include "Clock.h"
+#include "PressFilter.h"
 
 #include <QCoreApplication>
 #include <QDropEvent>
@@ -67,9 +68,9 @@ struct Snapshot {
     }
 };
 
-class MisplacedClicks final : public QObject {
+class MisplacedClicks final : public PressFilter {
 public:
-    using QObject::QObject;
+    using PressFilter::PressFilter;
 
     bool isMisplaced(const QQuickItem& item, const QPointF& point) const {
         const auto* pressed = &item;
@@ -94,24 +95,24 @@ public:
     }
 
 private:
-    bool eventFilter(QObject* receiver, QEvent* event) override {
-        if (event->type() == QEvent::MouseButtonPress) {
-            const auto* const item = qobject_cast<const QQuickItem*>(receiver);
-            return item && isMisplaced(*item, static_cast<const QSinglePointEvent&>(*event).scenePosition());
+    bool ignores(QObject& receiver, QEvent& event) override {
+        if (event.type() == QEvent::MouseButtonPress) {
+            const auto* const item = qobject_cast<const QQuickItem*>(&receiver);
+            return item && isMisplaced(*item, static_cast<const QSinglePointEvent&>(event).scenePosition());
         }
-        if (!receiver->isWindowType())
+        if (!receiver.isWindowType())
             return false;
-        switch (event->type()) {
+        switch (event.type()) {
         case QEvent::MouseMove:
-            move(static_cast<const QSinglePointEvent&>(*event).globalPosition());
+            move(static_cast<const QSinglePointEvent&>(event).globalPosition());
             break;
         case QEvent::DragMove:
-            move(static_cast<const QWindow*>(receiver)->mapToGlobal(
-                static_cast<const QDropEvent&>(*event).position()));
+            move(static_cast<const QWindow&>(receiver).mapToGlobal(
+                static_cast<const QDropEvent&>(event).position()));
             break;
         // Sent once for each frame, before the layout changes.
         case QEvent::UpdateRequest:
-            if (const auto* const window = qobject_cast<const QQuickWindow*>(receiver))
+            if (const auto* const window = qobject_cast<const QQuickWindow*>(&receiver))
                 look(*window);
             break;
         case QEvent::MouseButtonRelease:

@@ -18,8 +18,8 @@ protected:
                 property string chosen
                 property var people: ["Maya", "Tomás"]
                 width: 200; height: 280
-                component Row: Button {
-                    height: 40
+                component Row: Clickable {
+                    width: 100; height: 40
                     onClicked: page.chosen += text
                     FileDrop { anchors.fill: parent; onDropped: page.chosen += "file for " + parent.text }
                 }
@@ -61,7 +61,10 @@ protected:
         draw(); // updates the layout
         draw();
         clock.advance(300ms);
-        QTest::mouseClick(&window, Qt::LeftButton, {}, mouse);
+        QTest::mousePress(&window, Qt::LeftButton, {}, mouse);
+        // No hand is completely still.
+        QTest::mouseMove(&window, mouse + QPoint(1, 0));
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, mouse + QPoint(1, 0));
         return page->property("chosen").toString();
     }
 
