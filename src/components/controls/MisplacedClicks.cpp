@@ -17,11 +17,12 @@
 namespace {
 
 /// How long people take from seeing something to pressing it.
-constexpr auto reaction = 400ms;
-/// How long lists may go on scrolling, and pages sliding in, after an action of the person.
+constexpr auto reaction = 300ms;
+/// How long lists may go on scrolling after the wheel or a finger, and how long pages may take to open after
+/// a click or a key.
 constexpr auto settling = 700ms;
 /// The time between two snapshots, because each one takes part of a frame's time.
-constexpr auto snapshotInterval = 100ms;
+constexpr auto snapshotInterval = 50ms;
 /// In pixels. A resting hand moves the mouse by less.
 constexpr double unrest = 6;
 
@@ -32,17 +33,28 @@ struct Target {
     QString name;
     /// See `Clickable`.
     QString actsOn;
+    /// The list that contains it, or null. Only for comparison, because the list may have been deleted.
+    const QQuickItem* list = nullptr;
 
     static bool is(const QQuickItem& item) {
-        return item.inherits("QQuickAbstractButton") ||
-               (QQuickItemPrivate::get(&item)->isAccessible &&
-                QQuickItemPrivate::get(&item)->accessibleRole() == QAccessible::ListItem);
+        return item.inherits("QQuickAbstractButton") || hasRole(item, QAccessible::ListItem);
+    }
+    static bool hasRole(const QQuickItem& item, QAccessible::Role role) {
+        const auto* const about = QQuickItemPrivate::get(&item);
+        return about->isAccessible && about->accessibleRole() == role;
+    }
+    static const QQuickItem* listAround(const QQuickItem& item) {
+        const auto* list = item.parentItem();
+        while (list && !hasRole(*list, QAccessible::List))
+            list = list->parentItem();
+        return list;
     }
     static Target of(QQuickItem& item, const QPointF& corner) {
         return {.item = &item,
                 .place = QRectF(corner, item.size()),
                 .name = nameOf(item),
-                .actsOn = item.property("actsOn").toString()};
+                .actsOn = item.property("actsOn").toString(),
+                .list = listAround(item)};
     }
     static QString nameOf(const QQuickItem& item) {
         const auto* const told = QQuickAccessibleAttached::attachedProperties(&item);
@@ -76,25 +88,33 @@ public:
         const auto* pressed = &item;
         while (pressed && !Target::is(*pressed))
             pressed = pressed->parentItem();
-        // The oldest snapshot within the reaction time. If there is none, nothing has moved, or the person
-        // has just moved it.
-        const auto snapshot = std::ranges::find_if(snapshots, [&](const Snapshot& snapshot) {
-            return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reaction;
-        });
-        if (!mouseHasMoved || !pressed || snapshot == snapshots.end())
-            return false;
-        const auto before = std::ranges::find(snapshot->targets, pressed, &Target::item);
-        const bool isNew = before == snapshot->targets.end();
-        if (!isNew && before->place.contains(point) && isSame(*before))
-            return false;
-        return std::ranges::any_of(snapshot->targets, [&](const Target& target) {
-            const bool isDrawnAnew = isNew && (!target.item || !target.item->isVisible()) &&
-                                     target.name == Target::nameOf(*pressed);
-            return target.place.contains(point) && !isThere(target, point) && !isDrawnAnew;
-        });
+        // If there is no snapshot within the reaction time, nothing has moved, or the person is scrolling.
+        return mouseHasMoved && pressed && std::ranges::any_of(snapshots, [&](const Snapshot& snapshot) {
+                   return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reaction &&
+                          hadOther(snapshot, *pressed, point);
+               });
     }
 
 private:
+    /// Returns whether something else was at this point, and isn't there any more.
+    bool hadOther(const Snapshot& snapshot, const QQuickItem& pressed, const QPointF& point) const {
+        const auto before = std::ranges::find(snapshot.targets, &pressed, &Target::item);
+        const bool isNew = before == snapshot.targets.end();
+        if (!isNew && before->place.contains(point) && isSame(*before))
+            return false;
+        const auto* const list = Target::listAround(pressed);
+        return std::ranges::any_of(snapshot.targets, [&](const Target& target) {
+            if (!target.place.contains(point) || isThere(target, point))
+                return false;
+            const bool isDrawnAnew =
+                (!target.item || !target.item->isVisible()) && target.name == Target::nameOf(pressed);
+            // People know what is on the page that they open. But a row that is new in the same list came by
+            // itself.
+            const bool isOpened = Clock::now() <= opening && !(list && target.list == list);
+            return !(isNew && (isDrawnAnew || isOpened));
+        });
+    }
+
     bool ignores(QObject& receiver, QEvent& event) override {
         if (event.type() == QEvent::MouseButtonPress) {
             const auto* const item = qobject_cast<const QQuickItem*>(&receiver);
@@ -115,19 +135,26 @@ private:
             if (const auto* const window = qobject_cast<const QQuickWindow*>(&receiver))
                 look(*window);
             break;
-        case QEvent::MouseButtonRelease:
         case QEvent::TouchEnd:
-        case QEvent::KeyPress:
         case QEvent::Wheel:
-            calm = Clock::now() + settling;
-            place = mouse;
-            mouseHasMoved = false;
+            scrolling = Clock::now() + settling;
             snapshots.clear();
+            act();
+            break;
+        case QEvent::MouseButtonRelease:
+        case QEvent::KeyPress:
+            act();
             break;
         default:
             break;
         }
         return false;
+    }
+
+    void act() {
+        opening = Clock::now() + settling;
+        place = mouse;
+        mouseHasMoved = false;
     }
 
     void move(const QPointF& to) {
@@ -141,7 +168,7 @@ private:
         const auto isRecent = [&](const Snapshot& snapshot) {
             return snapshot.window == &window && now - snapshot.seen < snapshotInterval;
         };
-        if (now <= calm || std::ranges::any_of(snapshots, isRecent))
+        if (now <= scrolling || std::ranges::any_of(snapshots, isRecent))
             return;
         snapshots.push_back({.seen = now, .window = &window});
         snapshots.back().add(*window.contentItem(), {});
@@ -158,8 +185,10 @@ private:
     QPointF mouse;
     /// The position of the mouse at the person's last action.
     QPointF place;
-    /// Movements before this time were caused by the person's last action.
-    Clock::time_point calm;
+    /// Movements before this time are caused by the person's scrolling.
+    Clock::time_point scrolling;
+    /// Pages that appear before this time were opened by the person's last action.
+    Clock::time_point opening;
     /// Whether the mouse has moved since the last action. If it hasn't, the person wants the result of that
     /// action, however late it appears under the mouse.
     bool mouseHasMoved = false;

@@ -23,7 +23,10 @@ protected:
                     onClicked: page.chosen += text
                     FileDrop { anchors.fill: parent; onDropped: page.chosen += "file for " + parent.text }
                 }
+                Row { objectName: "opened"; height: 280; text: "Settings"; visible: false }
                 Column {
+                    objectName: "list"
+                    Accessible.role: Accessible.List
                     Row { objectName: "newest"; text: "Inês"; visible: false }
                     Repeater {
                         model: page.people
@@ -35,11 +38,13 @@ protected:
                 }
             })"_s);
     }
-    /// Returns what a press on this button triggers if `change` happens just before it.
-    QString chosen(const QString& name, const std::function<void()>& change) {
+    /// Returns what a press on this button triggers if `change` happens just before it, and this long after
+    /// the person's last action.
+    QString chosen(const QString& name, const std::function<void()>& change,
+                   std::chrono::milliseconds after = 1s) {
         page->setProperty("chosen", QString());
         press(Qt::Key_Shift);
-        clock.advance(1s);
+        clock.advance(after);
         auto* const button = named(name);
         hover(button);
         mouse = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
@@ -87,6 +92,18 @@ TEST_F(MisplacedClicksTest, IgnoresPressesOnItemsThatHaveJustMovedUnderTheMouse)
     EXPECT_EQ(chosen(u"Remove"_s, [&] { find(u"first"_s)->setVisible(false); }), u""_s);
     // The same item now acts on something else.
     EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
+}
+
+TEST_F(MisplacedClicksTest, AcceptsPressesOnThePageThatTheLastActionHasOpenedButNotOnRowsThatMoveMeanwhile) {
+    const auto open = [&] {
+        find(u"list"_s)->setVisible(false);
+        find(u"opened"_s)->setVisible(true);
+    };
+    EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }, 100ms), u""_s);
+    EXPECT_EQ(chosen(u"Maya"_s, open, 100ms), u"Settings"_s);
+    find(u"opened"_s)->setVisible(false);
+    find(u"list"_s)->setVisible(true);
+    EXPECT_EQ(chosen(u"Maya"_s, open), u""_s);
 }
 
 TEST_F(MisplacedClicksTest, IgnoresItemsThatMoveBeforeTheMouseArrivesOrAFileIsDropped) {
