@@ -116,13 +116,18 @@ private:
     }
 
     bool ignores(QObject& receiver, QEvent& event) override {
-        if (event.type() == QEvent::MouseButtonPress) {
-            const auto* const item = qobject_cast<const QQuickItem*>(&receiver);
-            return item && isMisplaced(*item, static_cast<const QSinglePointEvent&>(event).scenePosition());
+        if (const auto* const item = qobject_cast<const QQuickItem*>(&receiver)) {
+            if (event.type() == QEvent::MouseButtonPress)
+                return isMisplaced(*item, static_cast<const QSinglePointEvent&>(event).scenePosition());
+            return event.type() == QEvent::MouseMove &&
+                   hasLeftMouse(*item, static_cast<const QSinglePointEvent&>(event));
         }
         if (!receiver.isWindowType())
             return false;
         switch (event.type()) {
+        case QEvent::MouseButtonPress:
+            pressPlace = static_cast<const QSinglePointEvent&>(event).globalPosition();
+            break;
         case QEvent::MouseMove:
             move(static_cast<const QSinglePointEvent&>(event).globalPosition());
             break;
@@ -149,6 +154,13 @@ private:
             break;
         }
         return false;
+    }
+
+    /// Returns whether a pressed button has moved away while the mouse has stayed. Without this event, it
+    /// remains pressed until the release, and so is clicked.
+    bool hasLeftMouse(const QQuickItem& item, const QSinglePointEvent& event) const {
+        return item.inherits("QQuickAbstractButton") && !item.contains(event.position()) &&
+               (event.globalPosition() - pressPlace).manhattanLength() < unrest;
     }
 
     void act() {
@@ -183,6 +195,8 @@ private:
     }
 
     QPointF mouse;
+    /// The position of the mouse when a button was pressed last.
+    QPointF pressPlace;
     /// The position of the mouse at the person's last action.
     QPointF place;
     /// Movements before this time are caused by the person's scrolling.

@@ -129,6 +129,18 @@ TEST_F(MisplacedClicksTest, IgnoresItemsThatMoveBeforeTheMouseArrivesOrAFileIsDr
     EXPECT_EQ(drop(), u"file for Maya"_s);
 }
 
+TEST_F(MisplacedClicksTest, AcceptsAClickIfTheButtonMovesAwayBeforeTheRelease) {
+    auto* const button = named(u"Maya"_s);
+    hover(button);
+    mouse = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+    QTest::mousePress(&window, Qt::LeftButton, {}, mouse);
+    find(u"newest"_s)->setVisible(true);
+    draw();
+    QTest::mouseMove(&window, mouse + QPoint(1, 0));
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, mouse + QPoint(1, 0));
+    EXPECT_EQ(page->property("chosen"), u"Maya"_s);
+}
+
 TEST_F(MisplacedClicksTest, AcceptsPressesOnRecreatedItemsAndOnResultsOfTheLastAction) {
     EXPECT_EQ(chosen(u"Maya"_s, [&] { page->setProperty("people", QStringList{u"Maya"_s, u"Tomás"_s}); }),
               u"Maya"_s);
