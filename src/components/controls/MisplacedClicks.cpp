@@ -2,6 +2,7 @@
 
 #include "Clock.h"
 #include "PressFilter.h"
+#include "UserInput.h"
 
 #include <QCoreApplication>
 #include <QDropEvent>
@@ -38,6 +39,13 @@ struct Target {
 
     static bool is(const QQuickItem& item) {
         return item.inherits("QQuickAbstractButton") || hasRole(item, QAccessible::ListItem);
+    }
+    /// Returns the target that contains this item, or null.
+    static const QQuickItem* around(const QQuickItem& item) {
+        const auto* target = &item;
+        while (target && !is(*target))
+            target = target->parentItem();
+        return target;
     }
     static bool hasRole(const QQuickItem& item, QAccessible::Role role) {
         const auto* const about = QQuickItemPrivate::get(&item);
@@ -85,9 +93,7 @@ public:
     using PressFilter::PressFilter;
 
     bool isMisplaced(const QQuickItem& item, const QPointF& point) const {
-        const auto* pressed = &item;
-        while (pressed && !Target::is(*pressed))
-            pressed = pressed->parentItem();
+        const auto* const pressed = Target::around(item);
         // If there is no snapshot within the reaction time, nothing has moved, or the person is scrolling.
         return mouseHasMoved && pressed && std::ranges::any_of(snapshots, [&](const Snapshot& snapshot) {
                    return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reaction &&
@@ -118,7 +124,7 @@ private:
     bool ignores(QObject& receiver, QEvent& event) override {
         if (const auto* const item = qobject_cast<const QQuickItem*>(&receiver)) {
             if (event.type() == QEvent::MouseButtonPress)
-                return isMisplaced(*item, static_cast<const QSinglePointEvent&>(event).scenePosition());
+                return ignoresPress(*item, static_cast<const QSinglePointEvent&>(event).scenePosition());
             return event.type() == QEvent::MouseMove &&
                    hasLeftMouse(*item, static_cast<const QSinglePointEvent&>(event));
         }
@@ -154,6 +160,15 @@ private:
             break;
         }
         return false;
+    }
+
+    bool ignoresPress(const QQuickItem& item, const QPointF& point) const {
+        if (!isMisplaced(item, point))
+            return false;
+        // People who open a chat go on to write. Their letters must not end up in the previous one.
+        if (Target::around(item)->inherits("QQuickItemDelegate"))
+            UserInput::shared().ignoreKeyPresses();
+        return true;
     }
 
     /// Returns whether a pressed button has moved away while the mouse has stayed. Without this event, it

@@ -13,12 +13,16 @@ class MisplacedClicksTest : public ViewTest {
 protected:
     MisplacedClicksTest() {
         page = show(uR"(
+            import QtQuick.Templates as T
             Item {
                 id: page
                 property string chosen
                 property var people: ["Maya", "Tomás"]
                 width: 200; height: 280
-                component Row: Clickable {
+                focus: true
+                Keys.onPressed: event => page.chosen += event.text
+                component Row: T.ItemDelegate {
+                    property string actsOn
                     width: 100; height: 40
                     onClicked: page.chosen += text
                     FileDrop { anchors.fill: parent; onDropped: page.chosen += "file for " + parent.text }
@@ -88,7 +92,11 @@ protected:
 
 TEST_F(MisplacedClicksTest, IgnoresPressesOnItemsThatHaveJustMovedUnderTheMouse) {
     EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
+    // Letters for the chat that hasn't opened must not reach another one.
+    press(Qt::Key_A);
     EXPECT_EQ(pressedLater(), u"Inês"_s);
+    press(Qt::Key_A);
+    EXPECT_EQ(page->property("chosen"), u"Inêsa"_s);
     EXPECT_EQ(chosen(u"Remove"_s, [&] { find(u"first"_s)->setVisible(false); }), u""_s);
     // The same item now acts on something else.
     EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
