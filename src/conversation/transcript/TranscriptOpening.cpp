@@ -39,7 +39,9 @@ Task<> TranscriptState::open(Opening callbacks) {
     const auto loaded = qScopeGuard([this] { openingLoad = false; });
     restoreFailed = false;
     motion->scrolled = false;
-    room().historySync.readers.insert(motion);
+    auto& readers = room().historySync.readers;
+    std::erase_if(readers, [](const auto& reader) { return reader.expired(); });
+    readers.insert(motion);
     co_await room().historySync.restoreHistory();
     const auto saved = co_await callbacks.savedPosition();
     const auto anchor = saved ? std::optional(saved->message) : std::nullopt;
