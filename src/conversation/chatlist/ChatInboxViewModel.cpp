@@ -46,7 +46,7 @@ ChatInboxViewModel::ChatInboxViewModel() {
     });
     loadingPage.setBinding([this] {
         return chats.value() &&
-               (chats->read_focus()->more ? chats->read_focus()->loading : chats->inbox.loading);
+               (chats->read_focus()->more ? chats->read_focus()->loading : chats->inbox.loadingOlder);
     });
     hiddenLast.setBinding([this] { return chats.value() ? chats->inbox.hidden.undo.value() : QString(); });
     canUndoHiding.setBinding([this] { return !hiddenLast.value().isEmpty(); });

@@ -20,7 +20,7 @@ bool contains(const QList<Chat>& chats, const QString& id) {
 ForwardFormModel::ForwardFormModel() {
     showsRecent = true;
     hasOlder.setBinding([this] { return store.value() && store->inbox.more; });
-    loadingOlder.setBinding([this] { return store.value() && store->inbox.loading; });
+    loadingOlder.setBinding([this] { return store.value() && store->inbox.loadingOlder; });
     changes.push_back(store.addNotifier([this] {
         update();
         scope.start(load());

@@ -124,23 +124,30 @@ Task<> Inbox::load(Load options) {
     co_await restored;
     if (marks.clearingUnread() || !session.token())
         co_return;
+    const bool isRequested = options.older && loadingOlder;
+    loadingOlder = loadingOlder || options.older;
     if (loading) {
-        again |= !options.older;
+        again |= !isRequested;
         co_return;
     }
     loading = true;
-    co_await own(loadRows(pages + options.older, !options.older));
+    co_await own(loadRows(!options.older));
 }
 
 /// `refreshing` is false if only an older page is wanted.
-Task<> Inbox::loadRows(int wanted, bool refreshing) {
-    const auto done = qScopeGuard([this] { loading = false; });
+Task<> Inbox::loadRows(bool refreshing) {
+    const auto done = qScopeGuard([this] {
+        loading = false;
+        loadingOlder = false;
+    });
     bool isOld = false;
     do {
         again = false;
         reloads.begin();
         reads.beginRows();
         const auto begun = changes;
+        const bool older = loadingOlder;
+        const int wanted = pages + older;
         try {
             auto inbox = co_await fetch(wanted);
             checkCancelled();
@@ -156,6 +163,8 @@ Task<> Inbox::loadRows(int wanted, bool refreshing) {
             isOld = false;
             fail(failure, refreshing);
         }
+        if (older && !isOld)
+            loadingOlder = false;
         refreshing |= again;
     } while (isOld || again);
 }

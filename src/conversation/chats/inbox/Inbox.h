@@ -13,6 +13,8 @@ class Inbox : public SessionPart {
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the chat store.")
     DERIVED(bool, loading)
+    /// An older page was requested and hasn't arrived yet.
+    DERIVED(bool, loadingOlder)
     /// The inbox has been loaded from the service at least once.
     DERIVED(bool, loaded)
     /// There are more rows to load.
@@ -98,7 +100,7 @@ private:
 
     Task<> restore();
     Task<> own(Task<> work);
-    Task<> loadRows(int wanted, bool refreshing);
+    Task<> loadRows(bool refreshing);
     Task<Rows> fetch(int wanted) const;
     void keepBeginning(Chat& fetched) const;
     void accept(Rows fetched, int wanted);

@@ -79,6 +79,24 @@ TEST_F(InboxTest, LoadsPageByPage) {
     EXPECT_EQ(store->inbox.chats.value().back().conversationId, hana);
 }
 
+TEST_F(InboxTest, LoadsAnOlderPageThatIsRequestedDuringAnotherLoad) {
+    addChats(100);
+    await(store->inbox.load({}));
+    server().fault("GET", inboxRoute, {.kind = Fault::held});
+    TaskScope view;
+    const auto loading = view.start(store->inbox.load({}));
+    ChatInboxViewModel list;
+    list.chats = store;
+    EVENTUALLY(store->inbox.loading);
+    EXPECT_FALSE(list.loadingPage);
+    list.loadPage();
+    EVENTUALLY(list.loadingPage);
+    server().mend("GET", inboxRoute);
+    EVENTUALLY(!loading);
+    EXPECT_EQ(store->inbox.chats.value().size(), 100u);
+    EXPECT_FALSE(list.loadingPage);
+}
+
 TEST_F(InboxTest, DiscardsRowsThatAreOlderThanALocalChange) {
     await(store->inbox.load({}));
     server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
