@@ -40,6 +40,10 @@ UserInput::UserInput(QObject* parent)
     pause.setSingleShot(true);
     pause.setInterval(1000);
     connect(&pause, &QTimer::timeout, this, [this] { writing = false; });
+    aiming.setSingleShot(true);
+    // People rest for up to a second on what they are going to click.
+    aiming.setInterval(1500);
+    connect(&aiming, &QTimer::timeout, this, [this] { pointing = false; });
     ignoring.setSingleShot(true);
     ignoring.setInterval(2000);
     parent->installEventFilter(this);
@@ -104,10 +108,18 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::TouchBegin:
         ignoring.stop();
         keyed = false;
+        point();
         take({.place = static_cast<const QPointerEvent&>(*event).points().front().globalPosition()});
+        break;
+    case QEvent::MouseMove:
+    case QEvent::MouseButtonRelease:
+    case QEvent::Wheel:
+        point();
         break;
     case QEvent::KeyPress:
         if (const auto& key = static_cast<const QKeyEvent&>(*event); !isModifier(key.key())) {
+            aiming.stop();
+            pointing = false;
             take({.key = key.key(), .text = key.text()});
             pressed.reset(key.clone());
             if (isLetter(key))
@@ -134,6 +146,11 @@ void UserInput::take(const Press& press) {
 void UserInput::write() {
     writing = true;
     pause.start();
+}
+
+void UserInput::point() {
+    pointing = true;
+    aiming.start();
 }
 
 #include "moc_UserInput.cpp"

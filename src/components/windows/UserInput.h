@@ -19,6 +19,8 @@ class UserInput : public QObject {
     QML_SINGLETON
     /// The person has just typed a letter, and may continue. Spaces don't count, as they also press buttons.
     DERIVED(bool, writing)
+    /// The person has just moved, pressed or scrolled something with the mouse, and may be about to click.
+    DERIVED(bool, pointing)
 
 public:
     static UserInput& shared();
@@ -49,6 +51,7 @@ private:
     bool isIgnored();
     void take(const Press& press);
     void write();
+    void point();
 
     /// Counts the presses. Repeating the same press doesn't count, because it only shows impatience.
     int presses = 0;
@@ -56,6 +59,8 @@ private:
     std::unique_ptr<QKeyEvent> pressed;
     bool keyed = false;
     QTimer pause;
+    /// Runs while `pointing` is set.
+    QTimer aiming;
     /// Runs while keys are ignored.
     QTimer ignoring;
 };

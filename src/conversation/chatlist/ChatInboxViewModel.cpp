@@ -11,8 +11,10 @@
 #include "InboxFocus.h"
 #include "Membership.h"
 #include "Outbox.h"
+#include "UserInput.h"
 
 #include <algorithm>
+#include <climits>
 
 ChatInboxViewModel::ChatInboxViewModel() {
     searching.setBinding(
@@ -92,11 +94,23 @@ void ChatInboxViewModel::follow() {
     reload();
 }
 
-void ChatInboxViewModel::update() {
-    std::vector<InboxRow> next;
+void ChatInboxViewModel::update(Order order) {
+    QList<Chat> list;
     if (chats.value())
         chats->read_focus()->staying = staying();
-    sources.follow([&] { next = chats.value() ? shownRows() : std::vector<InboxRow>(); });
+    bool isSteady = order == Order::steadyForMouse && UserInput::shared().pointing && rows.rowCount() > 0 &&
+                    chats.value() && chats->read_focus()->filter == shownFilter;
+    sources.follow([&] {
+        if (chats.value())
+            list = chats->read_focus()->rows();
+        // Observe the mouse only while chats are waiting for it to rest, and not whenever it moves.
+        isSteady = isSteady && UserInput::shared().pointing;
+    });
+    if (isSteady)
+        keepPlaces(list);
+    else
+        waiting.stop();
+    auto next = rowsFor(list);
     const bool wasAway = openRow < 0;
     QStringList ids;
     for (const auto& row : next)
@@ -119,6 +133,27 @@ QStringList ChatInboxViewModel::staying() const {
     return staying;
 }
 
+/// Sorts the chats as they are shown, so that none moves while the mouse is on its way to it. New ones come
+/// last. But if the person has pinned or opened one that was elsewhere, the newest are first at once.
+void ChatInboxViewModel::keepPlaces(QList<Chat>& list) {
+    waiting.run(true, [this]() -> Task<> {
+        co_await sleepFor(30s);
+        update(Order::newestFirst);
+    });
+    QHash<QString, int> places;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        places.insert(rows.at(row).id(), row);
+    const auto open = chats->active.value() ? chats->active->id() : QString();
+    const auto isMoved = [&](const Chat& chat) {
+        const auto place = places.constFind(chat.conversationId);
+        return place == places.cend() ? chat.pinned || chat.conversationId == open
+                                      : chat.pinned != rows.at(*place).chat.pinned;
+    };
+    if (std::ranges::none_of(list, isMoved))
+        std::ranges::stable_sort(
+            list, {}, [&](const Chat& chat) { return places.value(chat.conversationId, INT_MAX); });
+}
+
 void ChatInboxViewModel::reload() {
     if (chats.value() && !searching)
         reloading.run(revision, [this] { return chats->read_focus()->reload(); });
@@ -126,9 +161,8 @@ void ChatInboxViewModel::reload() {
         reloading.stop();
 }
 
-std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
-    const auto list = chats->read_focus()->rows();
-    const bool separated = chats->read_focus()->filter != InboxFilter::unsent;
+std::vector<InboxRow> ChatInboxViewModel::rowsFor(const QList<Chat>& list) const {
+    const bool separated = chats.value() && chats->read_focus()->filter != InboxFilter::unsent;
     std::vector<InboxRow> shown;
     shown.reserve(size_t(list.size()));
     bool wasPinned = false;
@@ -188,6 +222,7 @@ void ChatInboxViewModel::loadPage() {
 
 void ChatInboxViewModel::undoHiding() {
     chats->inbox.hidden.show(hiddenLast);
+    update(Order::newestFirst);
 }
 
 void ChatInboxViewModel::endUndo() {

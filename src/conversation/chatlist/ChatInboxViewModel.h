@@ -86,9 +86,11 @@ Q_SIGNALS:
     void openChatCame();
 
 private:
-    void update();
+    enum class Order { newestFirst, steadyForMouse };
+    void update(Order order = Order::steadyForMouse);
     QStringList staying() const;
-    std::vector<InboxRow> shownRows() const;
+    void keepPlaces(QList<Chat>& list);
+    std::vector<InboxRow> rowsFor(const QList<Chat>& list) const;
     bool isEmpty() const;
     void follow();
     void reload();
@@ -105,5 +107,7 @@ private:
     QMetaObject::Connection events;
     KeyedTask<int> reloading;
     KeyedTask<QString> undoing;
+    /// Runs while chats keep their places.
+    KeyedTask<bool> waiting;
     TaskScope scope;
 };

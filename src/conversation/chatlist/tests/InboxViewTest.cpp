@@ -241,6 +241,40 @@ TEST_F(InboxViewTest, ReadChatsStayAmongTheUnreadWhileTheMouseIsOverTheList) {
     EVENTUALLY(named("No groups"));
 }
 
+TEST_F(InboxViewTest, ChatsKeepTheirPlacesWhileTheMouseMoves) {
+    chatWith("hana", "Hello");
+    chatWith("omar", "Hey");
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    // The names of the chats from the top down.
+    const auto order = [&] {
+        picture();
+        QStringList names{"Hana", "Maya", "Omar"};
+        names.removeIf([&](const QString& name) { return !row(name); });
+        std::ranges::sort(names, {}, [&](const QString& name) { return row(name)->mapToScene({}).y(); });
+        return names.join(' ');
+    };
+    const auto receiveWhileMoving = [&](const QString& name, const QString& text) {
+        hover(find("search"));
+        chatWith(name.toLower(), text);
+        await(store->inbox.load({}));
+        EVENTUALLY(named(QRegularExpression("^" + name + ", " + text)));
+    };
+    receiveWhileMoving("Hana", "One");
+    EXPECT_EQ(order(), "Omar Hana");
+    press(Qt::Key_F12);
+    EVENTUALLY(order() == "Hana Omar");
+
+    receiveWhileMoving("Omar", "Two");
+    EXPECT_EQ(order(), "Hana Omar");
+    clock.advance(30s); // the longest time
+    EVENTUALLY(order() == "Omar Hana");
+
+    receiveWhileMoving("Maya", "Three");
+    EXPECT_EQ(order(), "Omar Hana Maya");
+    EVENTUALLY(order() == "Maya Omar Hana"); // because the mouse rests
+}
+
 TEST_F(InboxViewTest, AReusedRowKeepsNoSpaceForOldIcons) {
     chatWith("omar", "Hey");
     for (const QString name : {"Team", "Choir", "Family"})
