@@ -19,10 +19,9 @@ namespace {
 
 /// How long people take from seeing something to pressing it.
 constexpr auto reaction = 300ms;
-/// How long lists go on scrolling after the wheel has moved.
-constexpr auto scrollTime = 300ms;
-/// How long pages may take to open after an action of the person.
-constexpr auto openingTime = 700ms;
+/// How long lists may go on scrolling after the wheel or a finger, and how long pages may take to open after
+/// a click or a key.
+constexpr auto settling = 700ms;
 /// The time between two snapshots, because each one takes part of a frame's time.
 constexpr auto snapshotInterval = 50ms;
 /// In pixels. A resting hand moves the mouse by less.
@@ -31,10 +30,7 @@ constexpr double unrest = 6;
 /// A button, or a row of a list.
 struct Target {
     QPointer<QQuickItem> item;
-    /// In the window.
     QRectF place;
-    /// In the parent, which is the content of the list for its rows.
-    QRectF placeInList;
     QString name;
     /// See `Clickable`.
     QString actsOn;
@@ -64,7 +60,6 @@ struct Target {
     static Target of(QQuickItem& item, const QPointF& corner) {
         return {.item = &item,
                 .place = QRectF(corner, item.size()),
-                .placeInList = QRectF(item.position(), item.size()),
                 .name = nameOf(item),
                 .actsOn = item.property("actsOn").toString(),
                 .list = listAround(item)};
@@ -79,8 +74,6 @@ struct Target {
 struct Snapshot {
     Clock::time_point seen;
     const QQuickWindow* window;
-    /// A list was scrolling.
-    bool scrolled = false;
     std::vector<Target> targets;
 
     void add(const QQuickItem& parent, const QPointF& corner) {
@@ -101,11 +94,10 @@ public:
 
     bool isMisplaced(const QQuickItem& item, const QPointF& point) const {
         const auto* const pressed = Target::around(item);
-        // If there is no snapshot within the reaction time, nothing has moved.
+        // If there is no snapshot within the reaction time, nothing has moved, or the person is scrolling.
         return mouseHasMoved && pressed && std::ranges::any_of(snapshots, [&](const Snapshot& snapshot) {
                    return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reaction &&
-                          (snapshot.scrolled ? hadOtherRow(snapshot, *pressed, point)
-                                             : hadOther(snapshot, *pressed, point));
+                          hadOther(snapshot, *pressed, point);
                });
     }
 
@@ -126,17 +118,6 @@ private:
             // itself.
             const bool isOpened = Clock::now() <= opening && !(list && target.list == list);
             return !(isNew && (isDrawnAnew || isOpened));
-        });
-    }
-
-    /// Like `hadOther`, but only for the order of a list, and not for its scrolling.
-    static bool hadOtherRow(const Snapshot& snapshot, const QQuickItem& pressed, const QPointF& point) {
-        const auto* const list = pressed.parentItem();
-        const auto place = list->mapFromScene(point);
-        return std::ranges::any_of(snapshot.targets, [&](const Target& target) {
-            return target.item && target.item != &pressed && target.item->parentItem() == list &&
-                   target.placeInList.contains(place) &&
-                   target.item->position() != target.placeInList.topLeft();
         });
     }
 
@@ -167,9 +148,8 @@ private:
             break;
         case QEvent::TouchEnd:
         case QEvent::Wheel:
-            scrolling = Clock::now() + scrollTime;
-            for (auto& snapshot : snapshots)
-                snapshot.scrolled = true;
+            scrolling = Clock::now() + settling;
+            snapshots.clear();
             act();
             break;
         case QEvent::MouseButtonRelease:
@@ -199,7 +179,7 @@ private:
     }
 
     void act() {
-        opening = Clock::now() + openingTime;
+        opening = Clock::now() + settling;
         place = mouse;
         mouseHasMoved = false;
     }
@@ -215,9 +195,9 @@ private:
         const auto isRecent = [&](const Snapshot& snapshot) {
             return snapshot.window == &window && now - snapshot.seen < snapshotInterval;
         };
-        if (std::ranges::any_of(snapshots, isRecent))
+        if (now <= scrolling || std::ranges::any_of(snapshots, isRecent))
             return;
-        snapshots.push_back({.seen = now, .window = &window, .scrolled = now <= scrolling});
+        snapshots.push_back({.seen = now, .window = &window});
         snapshots.back().add(*window.contentItem(), {});
     }
 
@@ -234,7 +214,7 @@ private:
     QPointF pressPlace;
     /// The position of the mouse at the person's last action.
     QPointF place;
-    /// Until this time, the list that the person has scrolled is still moving.
+    /// Movements before this time are caused by the person's scrolling.
     Clock::time_point scrolling;
     /// Pages that appear before this time were opened by the person's last action.
     Clock::time_point opening;
