@@ -146,9 +146,9 @@ int main(int count, char** arguments) {
         starting.start(askAboutSelection(model, addresses));
     else
         open(addresses);
-    instance->activate = [&model] { Q_EMIT model.broughtBack(); };
+    instance->activate = [&model] { Q_EMIT model.activationRequested(); };
     instance->open = [&model, open](const QStringList& addresses) {
-        Q_EMIT model.broughtBack();
+        Q_EMIT model.activationRequested();
         open(addresses);
     };
 

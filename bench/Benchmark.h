@@ -10,4 +10,4 @@ struct Benchmark {
 };
 
 /// Prints a row of the table, for values that aren't measured by a `Benchmark`.
-void printResult(const char* name, double value, double most, const char* unit = "ms");
+void printResult(const char* name, double value, double maximum, const char* unit = "ms");

@@ -29,7 +29,7 @@ namespace {
 
 constexpr double frameTime = 1000.0 / 60;
 /// How long the program may take for all requests that a message leads to.
-constexpr auto newsSpan = 1s;
+constexpr auto requestTime = 1s;
 
 double milliseconds(clockid_t clock) {
     timespec time;
@@ -140,10 +140,10 @@ public:
             co_await scrollChats();
             co_await write();
             // Wait for the answer to the message, and until `countRequests` has measured both.
-            co_await sleepFor(3 * newsSpan);
+            co_await sleepFor(3 * requestTime);
             co_await scrollChat("VYN_BENCH_LINKS", "A frame while scrolling 500 links, p99", 120, {});
             co_await scrollChat("VYN_BENCH_PHOTOS", "A frame while 500 photos rush past, p99", 360,
-                                {.count = 2400, .most = frameTime});
+                                {.count = 2400, .maximum = frameTime});
         }
         QCoreApplication::quit();
     }
@@ -211,7 +211,7 @@ private:
 
     struct Frames {
         int count = 600;
-        double most = 2;
+        double maximum = 2;
     };
     /// Scrolls through a chat whose photos or link previews still have to be loaded. `variable` is the
     /// environment variable with the chat's id.
@@ -249,7 +249,7 @@ private:
             frames.push_back(work.spent() - before);
         }
         std::ranges::sort(frames);
-        printResult(name, frames[frames.size() * 99 / 100], wanted.most);
+        printResult(name, frames[frames.size() * 99 / 100], wanted.maximum);
     }
 
     Task<> write() {
@@ -325,7 +325,7 @@ void countRequests(SampleAccount& sample) {
     sample.service.chats.onPosted = [&sample](const service::Chat&, const service::Message& message) {
         const bool isOwn = message.author == sample.account;
         const auto before = countReloads(sample.service.server);
-        QTimer::singleShot(newsSpan, [&sample, isOwn, before] {
+        QTimer::singleShot(requestTime, [&sample, isOwn, before] {
             printResult(isOwn ? "A message sent to a group" : "A message received in a group",
                         double(countReloads(sample.service.server) - before), 4, "requests");
             if (isOwn)

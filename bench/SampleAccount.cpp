@@ -138,8 +138,8 @@ QString SampleAccount::addLinks() {
     const std::array<QString, 5> sites{"https://a.example/",
                                        "https://www.youtube.com/watch?v=", "https://x.com/hana/",
                                        "https://soundcloud.com/", "https://b.example/"};
-    const auto& picture =
-        service.world.keep({.id = service::newId(), .name = "picture.jpg", .type = "image/jpeg"}, photo(1));
+    const auto& picture = service.world.storeMedia(
+        {.id = service::newId(), .name = "picture.jpg", .type = "image/jpeg"}, photo(1));
     std::vector<QJsonObject> contents;
     for (int number = 0; number < linkCount; ++number) {
         const auto address = sites[size_t(number) % sites.size()] + QString::number(number);

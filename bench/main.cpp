@@ -46,8 +46,8 @@ Benchmark::Benchmark(const char* name, double maxMilliseconds,
     entries().push_back({name, maxMilliseconds, std::move(prepare)});
 }
 
-void printResult(const char* name, double value, double most, const char* unit) {
-    std::printf("%-50s %10.2f %10.2f %s\n", name, value, most, unit);
+void printResult(const char* name, double value, double maximum, const char* unit) {
+    std::printf("%-50s %10.2f %10.2f %s\n", name, value, maximum, unit);
 }
 
 /// Measures everything, or only the figures whose names contain the argument. "program" selects those of the

@@ -12,7 +12,7 @@ QString newId() {
 }
 
 /// The shortest utterance that is treated as a request, in milliseconds.
-constexpr int shortestRequest = 1000;
+constexpr int minRequestDuration = 1000;
 
 } // namespace
 
@@ -25,27 +25,27 @@ AgentParticipant::AgentParticipant(const QJsonObject& role)
     connect(&peer, &CallPeer::received, this, &AgentParticipant::receive);
     connect(&talker, &SpokenDialogue::heard, this, &AgentParticipant::reply);
     connect(&talker, &SpokenDialogue::saying, this, [this](const QString& words, int from, int to) {
-        tell({{"type", "session.output_transcript.delta"},
-              {"delta", words},
-              {"start_ms", from},
-              {"end_ms", to}});
+        sendEvent({{"type", "session.output_transcript.delta"},
+                   {"delta", words},
+                   {"start_ms", from},
+                   {"end_ms", to}});
     });
 }
 
-void AgentParticipant::tell(QJsonObject event) {
+void AgentParticipant::sendEvent(QJsonObject event) {
     event["event_id"] = newId();
     peer.send(QJsonDocument(event).toJson(QJsonDocument::Compact));
 }
 
 void AgentParticipant::greet() {
-    tell({{"type", "session.started"}});
+    sendEvent({{"type", "session.started"}});
     say("Hello %1, this is " + name + ". What can I do for you?");
 }
 
 void AgentParticipant::receive(const QByteArray& text) {
     const auto event = QJsonDocument::fromJson(text).object();
     if (event["type"] == "session.close") {
-        tell({{"type", "session.closed"}});
+        sendEvent({{"type", "session.closed"}});
         // The other side hangs up when it has received this.
         leaveAfter(2s);
     } else if (event["type"] == "session.commentary.append") {
@@ -63,12 +63,13 @@ void AgentParticipant::reply(int from, int to) {
     const int seconds = std::max((length + 500) / 1000, 1);
     const auto words =
         seconds == 1 ? "(1 second of speech)" : QStringLiteral("(%1 seconds of speech)").arg(seconds);
-    tell({{"type", "session.input_transcript.delta"}, {"delta", words}, {"start_ms", from}, {"end_ms", to}});
-    const bool isRequest = length >= shortestRequest;
+    sendEvent(
+        {{"type", "session.input_transcript.delta"}, {"delta", words}, {"start_ms", from}, {"end_ms", to}});
+    const bool isRequest = length >= minRequestDuration;
     if (isRequest)
-        tell({{"type", "session.delegation.created"},
-              {"offset_ms", to},
-              {"delegation", QJsonObject{{"id", newId()}, {"target", "client"}}}});
+        sendEvent({{"type", "session.delegation.created"},
+                   {"offset_ms", to},
+                   {"delegation", QJsonObject{{"id", newId()}, {"target", "client"}}}});
     const auto& answers = isRequest ? promises : nods;
     say(answers[replies++ % answers.size()]);
 }

@@ -13,7 +13,7 @@ private:
     void greet();
     void receive(const QByteArray& text);
     void reply(int from, int to);
-    void tell(QJsonObject event);
+    void sendEvent(QJsonObject event);
 
     const QString name;
     int replies = 0;

@@ -8,9 +8,9 @@ namespace {
 
 constexpr int pieceTime = 20;
 /// The shortest sound that is treated as speech, in milliseconds.
-constexpr int shortest = 120;
+constexpr int minSpeechDuration = 120;
 /// The longest pause within speech, in milliseconds.
-constexpr int longestPause = 800;
+constexpr int maxPause = 800;
 
 } // namespace
 
@@ -28,15 +28,15 @@ QByteArray SpeechDetector::sink() const {
 void SpeechDetector::read() {
     QByteArray bytes(1 << 16, Qt::Uninitialized);
     bytes.resize(std::max<ssize_t>(::read(pipe.reader(), bytes.data(), size_t(bytes.size())), 0));
-    rest += bytes;
+    remainingSamples += bytes;
     constexpr auto size = sound::bytesOf(pieceTime);
-    for (; rest.size() >= size; rest.remove(0, size)) {
-        const bool isLoud = sound::loudness(rest.first(size)) > threshold;
-        loud = std::clamp(loud + (isLoud ? pieceTime : -pieceTime / 2), 0, shortest);
+    for (; remainingSamples.size() >= size; remainingSamples.remove(0, size)) {
+        const bool isLoud = sound::loudness(remainingSamples.first(size)) > threshold;
+        loud = std::clamp(loud + (isLoud ? pieceTime : -pieceTime / 2), 0, minSpeechDuration);
         if (isLoud)
             sinceLoud.start();
     }
-    if (hearing || loud < shortest)
+    if (hearing || loud < minSpeechDuration)
         return;
     hearing = true;
     sinceBegin.start();
@@ -45,12 +45,12 @@ void SpeechDetector::read() {
 
 /// Detects the end of speech with a timer, because silence may arrive as quiet sound or not at all.
 void SpeechDetector::listen() {
-    if (!hearing || sinceLoud.elapsed() < longestPause)
+    if (!hearing || sinceLoud.elapsed() < maxPause)
         return;
     hearing = false;
     loud = 0;
     const auto pause = int(sinceLoud.elapsed());
-    Q_EMIT ended(int(sinceBegin.elapsed()) - pause + shortest, pause);
+    Q_EMIT ended(int(sinceBegin.elapsed()) - pause + minSpeechDuration, pause);
 }
 
 #include "moc_SpeechDetector.cpp"

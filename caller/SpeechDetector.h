@@ -15,7 +15,7 @@ public:
 
     /// The end of a pipeline that plays the call's sound, in the syntax of gst-launch.
     QByteArray sink() const;
-    bool hears() const { return hearing; }
+    bool isSpeechDetected() const { return hearing; }
     /// Raises the threshold while this side speaks, because some of its sound comes back.
     void expectEcho(bool expected) { threshold = expected ? 0.04 : 0.01; }
 
@@ -31,7 +31,7 @@ private:
     Pipe pipe;
     QSocketNotifier sound{pipe.reader(), QSocketNotifier::Read};
     QTimer pulse;
-    QByteArray rest;
+    QByteArray remainingSamples;
     double threshold = 0.01;
     bool hearing = false;
     /// How long it has recently been loud, in milliseconds. Quiet moments reduce it by half of their length.

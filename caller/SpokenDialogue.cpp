@@ -7,7 +7,7 @@
 namespace {
 
 /// The shortest utterance that is answered, in milliseconds. Anything shorter is noise, such as a cough.
-constexpr int shortestWord = 350;
+constexpr int minWordDuration = 350;
 
 } // namespace
 
@@ -18,13 +18,13 @@ SpokenDialogue::SpokenDialogue(QString timbre)
     MediaDevices::current().loudspeaker = speechDetector.sink();
     connect(&speechDetector, &SpeechDetector::began, this, [this] {
         talking.cancel();
-        virtualMicrophone.hush();
+        virtualMicrophone.stopSpeaking();
         speechDetector.expectEcho(false);
     });
     connect(&speechDetector, &SpeechDetector::ended, this, [this](int length, int pause) {
         const int end = time() - pause;
-        const auto interrupted = std::exchange(unsaid, {});
-        if (length >= shortestWord)
+        const auto interrupted = std::exchange(remainingText, {});
+        if (length >= minWordDuration)
             Q_EMIT heard(std::max(end - length, 0), end);
         else if (!interrupted.isEmpty())
             lines.push_front(interrupted);
@@ -38,7 +38,7 @@ void SpokenDialogue::say(const QString& line) {
 }
 
 void SpokenDialogue::sayNext() {
-    if (!talking && !speechDetector.hears())
+    if (!talking && !speechDetector.isSpeechDetected())
         talking = scope.start(talk());
 }
 
@@ -55,14 +55,14 @@ Task<> SpokenDialogue::talk() {
         constexpr int together = 4;
         qsizetype said = 0;
         for (qsizetype index = 0; index < words.size(); index += together) {
-            unsaid = words.mid(index).join(' ');
+            remainingText = words.mid(index).join(' ');
             const auto phrase = words.mid(index, together).join(' ') + ' ';
             const auto timeAt = [&](qsizetype letters) { return int(length * letters / (line.size() + 1)); };
             const int from = timeAt(said), to = timeAt(said += phrase.size());
             Q_EMIT saying(phrase, start + from, start + to);
             co_await sleepUntil(begun + std::chrono::milliseconds(to));
         }
-        unsaid.clear();
+        remainingText.clear();
         co_await sleepFor(300ms);
         speechDetector.expectEcho(false);
     }

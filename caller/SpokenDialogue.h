@@ -36,7 +36,7 @@ private:
     QElapsedTimer clock;
     std::deque<QString> lines;
     /// The rest of the current line, or of the line that was interrupted.
-    QString unsaid;
+    QString remainingText;
     RunningTask talking;
     TaskScope scope;
 };

@@ -23,7 +23,7 @@ void VirtualMicrophone::say(const QByteArray& more) {
     sound += more;
 }
 
-void VirtualMicrophone::hush() {
+void VirtualMicrophone::stopSpeaking() {
     const QMutexLocker lock(&mutex);
     sound.clear();
 }

@@ -15,7 +15,7 @@ public:
     /// The beginning of a pipeline, in the syntax of gst-launch.
     QByteArray source() const;
     void say(const QByteArray& sound);
-    void hush();
+    void stopSpeaking();
     /// The current loudness, from 0 to 1. Thread-safe.
     double loudness() const { return level; }
 

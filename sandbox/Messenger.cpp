@@ -16,7 +16,7 @@ namespace {
 const auto pasted = QStringLiteral("application/x-vyn-pasted");
 
 /// In bytes. People couldn't review a longer message before it is sent.
-constexpr qsizetype longestLine = 1 << 20;
+constexpr qsizetype maxLineLength = 1 << 20;
 
 /// The value as a JavaScript expression.
 QString script(const QJsonValue& value) {
@@ -32,7 +32,7 @@ Messenger::Messenger()
     const auto* const clipboard = QGuiApplication::clipboard();
     connect(clipboard, &QClipboard::dataChanged, this, [this, clipboard] {
         if (clipboard->ownsClipboard() && !clipboard->mimeData()->hasFormat(pasted))
-            tell({{"kind", "copied"}, {"text", clipboard->text()}});
+            sendMessage({{"kind", "copied"}, {"text", clipboard->text()}});
     });
 }
 
@@ -50,10 +50,10 @@ void Messenger::read() {
     auto lines = received.split('\n');
     received = lines.takeLast();
     for (const auto& line : lines)
-        take(QJsonDocument::fromJson(line).object());
+        handleMessage(QJsonDocument::fromJson(line).object());
 }
 
-void Messenger::take(const QJsonObject& message) {
+void Messenger::handleMessage(const QJsonObject& message) {
     const auto kind = message["kind"].toString();
     if (kind == u"document")
         Q_EMIT documentReceived(script(message["html"]), message["zoom"].toDouble(1));
@@ -83,7 +83,7 @@ void Messenger::press(const QJsonObject& key) {
 }
 
 void Messenger::post(const QJsonValue& body) {
-    if (tell({{"kind", "posted"}, {"body", body}}))
+    if (sendMessage({{"kind", "posted"}, {"body", body}}))
         return;
     // Answer with an error, otherwise the page would wait forever.
     Q_EMIT receiptReceived(script(QJsonObject{{"channel", body["channel"]},
@@ -93,16 +93,16 @@ void Messenger::post(const QJsonValue& body) {
 }
 
 void Messenger::shown() {
-    tell({{"kind", "shown"}});
+    sendMessage({{"kind", "shown"}});
 }
 
 void Messenger::leave(bool forward) {
-    tell({{"kind", "left"}, {"forward", forward}});
+    sendMessage({{"kind", "left"}, {"forward", forward}});
 }
 
-bool Messenger::tell(const QJsonObject& message) {
+bool Messenger::sendMessage(const QJsonObject& message) {
     const auto line = QJsonDocument(message).toJson(QJsonDocument::Compact) + '\n';
-    if (line.size() > longestLine)
+    if (line.size() > maxLineLength)
         return false;
     std::fwrite(line.constData(), 1, size_t(line.size()), stdout);
     std::fflush(stdout);

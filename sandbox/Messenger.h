@@ -31,10 +31,10 @@ Q_SIGNALS:
 
 private:
     void read();
-    void take(const QJsonObject& message);
+    void handleMessage(const QJsonObject& message);
     void press(const QJsonObject& key);
     /// Returns false if the message is too long.
-    bool tell(const QJsonObject& message);
+    bool sendMessage(const QJsonObject& message);
 
     QSocketNotifier input;
     QByteArray received;

@@ -16,7 +16,7 @@ public:
         , format(format) {
         restart();
         if (const int repeats = reader->loopCount(); repeats >= 0)
-            rounds = repeats + 1;
+            remainingLoops = repeats + 1;
     }
 
 private:
@@ -45,8 +45,8 @@ class MovingPng final : public MovingPicture {
 public:
     explicit MovingPng(const QByteArray& content)
         : file(content) {
-        if (file.rounds > 0)
-            rounds = int(file.rounds);
+        if (file.loopCount > 0)
+            remainingLoops = int(file.loopCount);
         restart();
     }
 
@@ -101,7 +101,7 @@ std::unique_ptr<MovingPicture> MovingPicture::open(const PictureDecoder& picture
 
 MovingPicture::Frame MovingPicture::next(const QSize& room) {
     auto frame = read();
-    if (frame.picture.isNull() && !(rounds && --*rounds <= 0)) {
+    if (frame.picture.isNull() && !(remainingLoops && --*remainingLoops <= 0)) {
         restart();
         frame = read();
     }

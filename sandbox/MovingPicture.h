@@ -26,5 +26,5 @@ protected:
     virtual void restart() = 0;
 
     /// How many more times the animation is shown, including the current one; empty if it repeats forever.
-    std::optional<int> rounds;
+    std::optional<int> remainingLoops;
 };

@@ -11,7 +11,7 @@
 namespace {
 
 /// In pixels. Qt crashes when it scales down much longer pictures.
-constexpr int longestSide = 65'535;
+constexpr int maxSide = 65'535;
 /// JPEG files can contain any number of scans, each with all pixels. Ten are usual.
 constexpr qint64 maxPixelsInPasses = 30 * maxPicturePixels;
 
@@ -50,7 +50,7 @@ void prepare(QImageReader& reader) {
     reader.setAutoTransform(true);
 }
 
-bool liesDown(const QImageReader& reader) {
+bool isRotatedSideways(const QImageReader& reader) {
     return reader.transformation() & QImageIOHandler::TransformationRotate90;
 }
 
@@ -94,7 +94,7 @@ QSize PictureDecoder::size() const {
         return PngFile(device->read(PngFile::head)).size;
     QImageReader reader(device.get(), nameOf(*kind));
     prepare(reader);
-    return liesDown(reader) ? reader.size().transposed() : reader.size();
+    return isRotatedSideways(reader) ? reader.size().transposed() : reader.size();
 }
 
 int PictureDecoder::count() const {
@@ -115,7 +115,7 @@ int PictureDecoder::count() const {
 QImage PictureDecoder::read(const QSize& room, Qt::AspectRatioMode mode) const {
     const auto whole = size();
     const auto pixels = qint64(whole.width()) * whole.height();
-    if (whole.isEmpty() || pixels > maxPicturePixels || std::max(whole.width(), whole.height()) > longestSide)
+    if (whole.isEmpty() || pixels > maxPicturePixels || std::max(whole.width(), whole.height()) > maxSide)
         return {};
     auto content = this->content();
     const auto size = boundedSize(whole, room, mode);
@@ -137,7 +137,7 @@ QImage PictureDecoder::read(const QSize& room, Qt::AspectRatioMode mode) const {
     // If Qt scales a picture with two colours while reading it, the result is black and white dots.
     const bool isOfTwoColors = reader.imageFormat() == QImage::Format_Mono;
     if (size != whole && !isOfTwoColors)
-        reader.setScaledSize(liesDown(reader) ? size.transposed() : size);
+        reader.setScaledSize(isRotatedSideways(reader) ? size.transposed() : size);
     auto picture = inColorsOfTheScreen(reader.read());
     if (isOfTwoColors && !picture.isNull() && size != whole)
         picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);

@@ -82,7 +82,7 @@ PngFile::PngFile(const QByteArray& file)
                    name == "cHRM") {
             colors.push_back(named);
         } else if (name == "acTL" && length == 8) {
-            rounds = number(piece, 4);
+            loopCount = number(piece, 4);
         } else if (name == "fcTL" && length == 26) {
             frames.push_back(frameOf(piece));
         } else if (name == "IDAT") {

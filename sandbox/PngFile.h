@@ -29,7 +29,7 @@ public:
     std::vector<Frame> frames;
     QSize size;
     /// How many times the animation is shown; 0 means forever.
-    quint32 rounds = 0;
+    quint32 loopCount = 0;
 
     /// The frame as a separate PNG file with the size of its `place`.
     QByteArray picture(const Frame& frame) const;

@@ -36,7 +36,7 @@ void write(const char* path, const QByteArray& text) {
 /// Continues in a child process with its own PID namespace, which can neither see nor name other programs.
 /// The parent only waits for it to exit. Does nothing if the system forbids this: the other restrictions have
 /// to suffice.
-void leaveOthers() {
+void enterProcessNamespace() {
     const auto user = QByteArray::number(geteuid());
     const auto group = QByteArray::number(getegid());
     if (unshare(CLONE_NEWUSER | CLONE_NEWPID | CLONE_NEWNS) != 0)
@@ -85,7 +85,7 @@ void allow(int rules, const char* path, Access access) {
     close(place);
 }
 
-bool closeFiles(const char* own) {
+bool closeDescriptors(const char* own) {
     const landlock_ruleset_attr handled{.handled_access_fs = everything};
     const int rules = int(syscall(SYS_landlock_create_ruleset, &handled, sizeof(handled), 0));
     if (rules < 0)
@@ -151,7 +151,7 @@ scmp_arg_cmp is(unsigned place, unsigned value) {
 
 /// Also refuses Unix sockets, because other programs can be reached through them, such as the bus with the
 /// keyring.
-bool refuseCalls(Network network) {
+bool filterSystemCalls(Network network) {
     const std::unique_ptr<void, decltype(&seccomp_release)> filter(seccomp_init(SCMP_ACT_ALLOW),
                                                                    seccomp_release);
     if (!filter)
@@ -214,10 +214,10 @@ bool dropRootPrivileges(const char* own) {
 }
 
 bool enterSandbox(Network network, const char* own) {
-    leaveOthers();
+    enterProcessNamespace();
     // Landlock and seccomp both require this. It also prevents programs that are started later from gaining
     // privileges.
     prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
-    const bool isClosed = closeFiles(own);
-    return refuseCalls(network) && isClosed;
+    const bool isClosed = closeDescriptors(own);
+    return filterSystemCalls(network) && isClosed;
 }

@@ -15,7 +15,7 @@ namespace {
 
 /// Makes the screen as large as the page. Otherwise, Qt WebEngine could open drop-down lists outside of the
 /// page, where they aren't visible.
-class Place : public QObject {
+class ScreenResizer : public QObject {
 public:
     using QObject::QObject;
 
@@ -55,7 +55,7 @@ int main(int count, char** arguments) {
     engine.load(QUrl("qrc:/Page.qml"));
     if (engine.rootObjects().isEmpty())
         return 1;
-    Place place;
-    engine.rootObjects().constFirst()->installEventFilter(&place);
+    ScreenResizer screenResizer;
+    engine.rootObjects().constFirst()->installEventFilter(&screenResizer);
     return application.exec();
 }

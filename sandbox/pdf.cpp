@@ -15,13 +15,13 @@
 namespace {
 
 constexpr int maxPages = 5000;
-constexpr int longestSide = 4096;
+constexpr int maxSide = 4096;
 
 QImage draw(QPdfDocument& document, int page, int width) {
     const auto size = document.pagePointSize(page);
     if (size.isEmpty())
         return {};
-    const auto room = size.scaled(qBound(1, width, longestSide), longestSide, Qt::KeepAspectRatio).toSize();
+    const auto room = size.scaled(qBound(1, width, maxSide), maxSide, Qt::KeepAspectRatio).toSize();
     // PDF pages have a transparent background.
     QImage paper(room.expandedTo({1, 1}), QImage::Format_RGB32);
     paper.fill(Qt::white);

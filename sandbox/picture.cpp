@@ -33,9 +33,9 @@ constexpr qint64 maxPixelsOfVideos = 36'000'000;
 void limitMemory(qint64 pixels) {
     // For libraries, the file itself, and threads with a stack of 8 MB each. Videos need some threads even on
     // the smallest computer.
-    static const qint64 least = (192 + 16 * QThread::idealThreadCount()) << 20;
+    static const qint64 minimum = (192 + 16 * QThread::idealThreadCount()) << 20;
     // Scaling and converting a picture needs several copies of it, some with 8 bytes per pixel.
-    const auto bytesFor = [](qint64 pixels) { return rlim_t(least + 24 * pixels); };
+    const auto bytesFor = [](qint64 pixels) { return rlim_t(minimum + 24 * pixels); };
     const rlimit limit{bytesFor(qBound(0LL, pixels, maxPicturePixels)), bytesFor(maxPicturePixels)};
     setrlimit(RLIMIT_DATA, &limit);
 }
@@ -43,10 +43,10 @@ void limitMemory(qint64 pixels) {
 /// Reads pictures, one file at a time.
 class Pictures {
 public:
-    /// `turn` is a file that all processes share. Only the process that has locked it decodes a large
+    /// `decodingLock` is a file that all processes share. Only the process that has locked it decodes a large
     /// picture.
-    explicit Pictures(int turn)
-        : turn(turn) {}
+    explicit Pictures(int decodingLock)
+        : decodingLock(decodingLock) {}
 
     void open(std::unique_ptr<QIODevice> file) {
         close();
@@ -80,17 +80,17 @@ public:
         return std::move(frame.picture);
     }
 
-    void end() const { static_cast<void>(lockf(turn, F_ULOCK, 0)); }
+    void end() const { static_cast<void>(lockf(decodingLock, F_ULOCK, 0)); }
 
 private:
     qint64 pixels() const { return qint64(size.width()) * size.height(); }
     void wait() const {
         alarm(0);
-        static_cast<void>(lockf(turn, F_LOCK, 0));
+        static_cast<void>(lockf(decodingLock, F_LOCK, 0));
         alarm(timeout);
     }
 
-    const int turn;
+    const int decodingLock;
     std::optional<PictureDecoder> decoder;
     QSize size;
     std::unique_ptr<MovingPicture> moving;
@@ -113,11 +113,11 @@ public:
                 return std::move(sound.levels);
             }
             // The callback is also called for the video's sound, with 0 pixels.
-            qint64 most = 0;
+            qint64 maximum = 0;
             auto still = VideoStill::read(file->handle(), question.room, [&](qint64 pixels) {
-                most = std::max(most, pixels);
-                limitMemory(most);
-                return most <= maxPixelsOfVideos;
+                maximum = std::max(maximum, pixels);
+                limitMemory(maximum);
+                return maximum <= maxPixelsOfVideos;
             });
             answer.number = still.duration;
             return std::move(still.picture);
@@ -167,7 +167,7 @@ void prepareDecoders() {
 }
 
 /// Makes the kernel end these processes first if the computer runs out of memory.
-void goFirst() {
+void endFirstWithoutMemory() {
     QFile order("/proc/self/oom_score_adj");
     if (order.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         order.write("1000");
@@ -179,7 +179,7 @@ int main(int count, char** arguments) try {
     closeInheritedDescriptors();
     const QCoreApplication application(count, arguments);
     const bool isForVideos = application.arguments().value(1) == "videos";
-    goFirst();
+    endFirstWithoutMemory();
     if (isForVideos)
         VideoStill::prepare();
     if (!dropRootPrivileges())
@@ -190,7 +190,7 @@ int main(int count, char** arguments) try {
     // Prevents the processes from reading each other's memory.
     prctl(PR_SET_DUMPABLE, 0);
     signal(SIGCHLD, SIG_IGN);
-    const int turn = memfd_create("turn", MFD_CLOEXEC);
+    const int decodingLock = memfd_create("turn", MFD_CLOEXEC);
     if (!isForVideos)
         prepareDecoders();
     int files[2];
@@ -205,7 +205,7 @@ int main(int count, char** arguments) try {
                 if (isForVideos)
                     serve(files[0], files[1], Media());
                 else
-                    serve(files[0], files[1], Pictures(turn));
+                    serve(files[0], files[1], Pictures(decodingLock));
                 _exit(0);
             });
             threads->waitForDone();

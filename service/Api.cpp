@@ -14,15 +14,15 @@ void refuseUnread(const QJsonObject& sent, const QJsonValue& read) {
     }
 }
 
-int Call::number(const QString& name, int standard, int least, int most) const {
+int Call::number(const QString& name, int standard, int minimum, int maximum) const {
     const auto text = parameter(name);
     if (text.isEmpty())
         return standard;
     bool isNumber = false;
     const int value = text.toInt(&isNumber);
-    if (!isNumber || value < least || value > most)
-        throw Refusal{400, name + " must be a number from " + QString::number(least) + " to " +
-                               QString::number(most)};
+    if (!isNumber || value < minimum || value > maximum)
+        throw Refusal{400, name + " must be a number from " + QString::number(minimum) + " to " +
+                               QString::number(maximum)};
     return value;
 }
 

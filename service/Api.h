@@ -36,7 +36,7 @@ struct Call {
     QString segment(const QString& name) const { return request.segment(name); }
     QString parameter(const QString& name) const { return request.parameter(name); }
     /// Returns a parameter, or `standard` if it is missing. Throws a `Refusal` if it isn't within the limits.
-    int number(const QString& name, int standard, int least, int most) const;
+    int number(const QString& name, int standard, int minimum, int maximum) const;
     template <class Body>
     Body body() const {
         return bodyOf<Body>(request.json());

@@ -44,12 +44,12 @@ Calls::Calls(World& world, Hub& hub, Chats& chats, const Contacts& contacts)
     , chats(chats)
     , contacts(contacts) {
     hub.onCallSignal = [this](const QString& account, const QJsonObject& payload, const Channel& sender) {
-        pass(account, bodyOf<CallSignal>(payload), &sender);
+        relaySignal(account, bodyOf<CallSignal>(payload), &sender);
     };
-    pulse.callOnTimeout([this] { look(); });
+    pulse.callOnTimeout([this] { endAbandonedCalls(); });
 }
 
-void Calls::pass(const QString& account, const CallSignal& signal, const Channel* sender) {
+void Calls::relaySignal(const QString& account, const CallSignal& signal, const Channel* sender) {
     const auto& chat = chats.chat(signal.conversationId, account);
     for (const auto& member : chat.members) {
         require(!chat.isGroup() && !world.accounts.find(member.account)->isAgent(),
@@ -59,17 +59,18 @@ void Calls::pass(const QString& account, const CallSignal& signal, const Channel
     }
     check(signal);
     follow(chat, account, signal);
-    tell(chat, account, signal, sender);
+    notifyMembers(chat, account, signal, sender);
 }
 
-void Calls::tell(const Chat& chat, const QString& account, const CallSignal& signal, const Channel* sender) {
+void Calls::notifyMembers(const Chat& chat, const QString& account, const CallSignal& signal,
+                          const Channel* sender) {
     std::vector<QString> accounts;
     for (const auto& member : chat.members)
         accounts.push_back(member.account);
     auto payload = toJson(signal, Keys::snakeCase).toObject();
     payload["user_id"] = account;
     // Also notifies the sender's own other devices, so that they stop ringing.
-    hub.tell(accounts, "call.signal", payload, sender);
+    hub.sendEvent(accounts, "call.signal", payload, sender);
     if (onSignal)
         onSignal(chat, account, signal);
 }
@@ -114,7 +115,7 @@ void Calls::end(const Chat& chat, const QString& outcome) {
                       .role = outcome == "missed" ? "user" : "system"});
 }
 
-void Calls::look() {
+void Calls::endAbandonedCalls() {
     bool isBusy = false;
     for (auto& [id, call] : calls) {
         if (call.hasEnded || call.caller.isEmpty())
@@ -129,7 +130,7 @@ void Calls::look() {
         if (call.heard.msecsTo(world.now()) < timeout.count())
             continue;
         end(chat, call.other.isEmpty() ? "missed" : "answered");
-        tell(chat, call.caller, {.conversationId = id, .signal = "leave", .deviceId = call.device});
+        notifyMembers(chat, call.caller, {.conversationId = id, .signal = "leave", .deviceId = call.device});
     }
     if (!isBusy)
         pulse.stop();

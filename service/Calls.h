@@ -27,7 +27,7 @@ public:
     Calls(World& world, Hub& hub, Chats& chats, const Contacts& contacts);
 
     /// Passes a signal on to all other devices of both people. Throws a `Refusal` if it isn't allowed.
-    void pass(const QString& account, const CallSignal& signal, const Channel* sender = nullptr);
+    void relaySignal(const QString& account, const CallSignal& signal, const Channel* sender = nullptr);
     /// Whether the call from this device hasn't been answered yet.
     bool isRinging(const QString& chat, const QString& caller, const QString& device) const;
 
@@ -52,11 +52,11 @@ private:
     };
 
     void follow(const Chat& chat, const QString& account, const CallSignal& signal);
-    void tell(const Chat& chat, const QString& account, const CallSignal& signal,
-              const Channel* sender = nullptr);
+    void notifyMembers(const Chat& chat, const QString& account, const CallSignal& signal,
+                       const Channel* sender = nullptr);
     void end(const Chat& chat, const QString& outcome);
     /// Ends calls whose devices have disappeared without a "leave".
-    void look();
+    void endAbandonedCalls();
 
     World& world;
     Hub& hub;

@@ -35,7 +35,7 @@ QJsonObject mediaPart(const QString& type, const Media& media) {
     return part;
 }
 
-Chats::Chats(World& world, Hub& hub, const Wire& wire)
+Chats::Chats(World& world, Hub& hub, const WireFormat& wire)
     : world(world)
     , hub(hub)
     , wire(wire) {
@@ -190,7 +190,7 @@ void Chats::disband(const Chat& chat) {
 void Chats::changeMember(const Chat& chat, const QString& account,
                          const std::function<void(Member&)>& change) {
     change(*world.chats.edit(chat.id).member(account));
-    hub.tell({account}, "inbox.updated", {{"conversation_id", chat.id}});
+    hub.sendEvent({account}, "inbox.updated", {{"conversation_id", chat.id}});
 }
 
 const Message& Chats::post(const Chat& chat, Draft draft) {
@@ -215,7 +215,7 @@ const Message& Chats::post(const Chat& chat, Draft draft) {
     // Don't mark messages as read that have arrived while this one was being sent.
     if (auto& author = *world.chats.edit(chat.id).member(draft.author); unread(chat, author) == 0)
         author.readThrough(message.sequence, created);
-    tell("message.created", message);
+    notifyMembers("message.created", message);
     if (onPosted)
         onPosted(chat, message);
     return message;
@@ -234,7 +234,7 @@ QString Chats::nextTime() {
 
 void Chats::change(const Message& message, const std::function<void(Message&)>& change) {
     change(world.messages.edit(message.id));
-    tell("message.updated", message);
+    notifyMembers("message.updated", message);
 }
 
 void Chats::react(const Message& message, const QString& account, const QString& emoji, bool add) {
@@ -260,7 +260,8 @@ void Chats::recall(const Message& message) {
 
 void Chats::remove(const Message& message, const QString& account) {
     world.messages.edit(message.id).deletions[account] = world.stamp();
-    hub.tell({account}, "message.deleted", {{"conversation_id", message.chat}, {"message_id", message.id}});
+    hub.sendEvent({account}, "message.deleted",
+                  {{"conversation_id", message.chat}, {"message_id", message.id}});
 }
 
 void Chats::read(const Chat& chat, const QString& account, qint64 through) {
@@ -274,21 +275,22 @@ void Chats::read(const Chat& chat, const QString& account, qint64 through) {
     if (world.showsReading(*member))
         hub.notifyChat(chat, "message.read", payload);
     else
-        hub.tell({account}, "message.read", payload);
+        hub.sendEvent({account}, "message.read", payload);
 }
 
 void Chats::clear(const Chat& chat, const QString& account, qint64 through) {
     auto& cleared = world.chats.edit(chat.id).member(account)->cleared;
     cleared = std::max(cleared, through);
-    hub.tell({account}, "conversation.updated",
-             {{"conversation_id", chat.id}, {"history_cleared_seq", cleared}});
+    hub.sendEvent({account}, "conversation.updated",
+                  {{"conversation_id", chat.id}, {"history_cleared_seq", cleared}});
 }
 
-void Chats::tell(const QString& event, const Message& message) const {
+void Chats::notifyMembers(const QString& event, const Message& message) const {
     for (const auto& member : world.chats.find(message.chat)->members)
         if (!hub.channels(member.account).empty())
-            hub.tell({member.account}, event,
-                     {{"conversation_id", message.chat}, {"message", wire.message(message, member.account)}});
+            hub.sendEvent(
+                {member.account}, event,
+                {{"conversation_id", message.chat}, {"message", wire.message(message, member.account)}});
 }
 
 void Chats::note(const Chat& chat, const QString& account, const Event& event) {

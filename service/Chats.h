@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Hub.h"
-#include "Wire.h"
+#include "WireFormat.h"
 
 namespace service {
 
@@ -21,7 +21,7 @@ public:
     };
     using History = std::vector<const Message*>;
 
-    Chats(World& world, Hub& hub, const Wire& wire);
+    Chats(World& world, Hub& hub, const WireFormat& wire);
 
     /// These throw a `Refusal` if the account isn't a member of the chat.
     const Chat& chat(const QString& id, const QString& account) const;
@@ -81,11 +81,11 @@ public:
 
 private:
     QString nextTime();
-    void tell(const QString& event, const Message& message) const;
+    void notifyMembers(const QString& event, const Message& message) const;
 
     World& world;
     Hub& hub;
-    const Wire& wire;
+    const WireFormat& wire;
     std::map<QString, History> histories;
     /// The time of the newest message. The next one gets a later time, because clients sort and page by it.
     QDateTime latest = QDateTime::fromMSecsSinceEpoch(0);

@@ -24,7 +24,7 @@ std::optional<QString> Contacts::status(const QString& account, const QString& o
         return "blocked";
     if (relation(other, account).blocked)
         return "not_available";
-    if (areContacts(account, other) || decider(other) == account)
+    if (areContacts(account, other) || responsibleAccount(other) == account)
         return "connected";
     if (openRequest(account, other))
         return "request_pending";
@@ -44,7 +44,7 @@ std::vector<const Account*> Contacts::related(const QString& account, bool Relat
 }
 
 bool Contacts::isFoundBy(const Account& account, const QString& viewer) const {
-    const auto owner = decider(account.id);
+    const auto owner = responsibleAccount(account.id);
     if (owner == viewer || areContacts(viewer, account.id))
         return true;
     if (isBlocked(viewer, account.id))
@@ -66,8 +66,8 @@ void Contacts::change(const QString& account, const QString& other,
 void Contacts::connect(const QString& account, const QString& other) {
     change(account, other, [](Relation& relation) { relation.isContact = true; });
     change(other, account, [](Relation& relation) { relation.isContact = true; });
-    tell(account, "contact.updated", other);
-    tell(other, "contact.updated", account);
+    notifyAccount(account, "contact.updated", other);
+    notifyAccount(other, "contact.updated", account);
 }
 
 void Contacts::disconnect(const QString& account, const QString& other) {
@@ -79,15 +79,15 @@ void Contacts::disconnect(const QString& account, const QString& other) {
                         .blocked = relation.blocked};
         });
     dropRequests(account, other);
-    tell(account, "contact.updated", other);
-    tell(other, "contact.updated", account);
+    notifyAccount(account, "contact.updated", other);
+    notifyAccount(other, "contact.updated", account);
 }
 
 void Contacts::block(const QString& account, const QString& other, bool blocked) {
     change(account, other, [&](Relation& relation) { relation.blocked = blocked; });
     if (blocked)
         dropRequests(account, other);
-    tell(account, "contact.updated", other);
+    notifyAccount(account, "contact.updated", other);
     // Blocked people aren't notified. They only notice that the presence and the requests have disappeared.
     for (const auto& watcher : {account, other})
         hub.invalidatePresence(watcher);
@@ -100,17 +100,18 @@ const ContactRequest& Contacts::ask(const QString& source, const QString& target
     const auto& request = world.contactRequests.add({.id = newId(),
                                                      .source = source,
                                                      .target = target,
-                                                     .requester = decider(source),
+                                                     .requester = responsibleAccount(source),
                                                      .introducedBy = introducedBy,
                                                      .occurred = world.stamp()});
     if (const auto* answered = openRequest(target, source)) {
         close(*answered, "approved");
         world.contactRequests.edit(request.id).state = "approved";
-    } else if (decider(source) == decider(target) || isAcceptedByAgent(source, target)) {
+    } else if (responsibleAccount(source) == responsibleAccount(target) ||
+               isAcceptedByAgent(source, target)) {
         close(request, "approved");
     } else {
-        tell(target, "contact.request", source);
-        tell(source, "contact.updated", target);
+        notifyAccount(target, "contact.request", source);
+        notifyAccount(source, "contact.updated", target);
         announce(request);
         if (onAsked)
             onAsked(request);
@@ -131,21 +132,22 @@ void Contacts::announce(const ContactRequest& request) {
 }
 
 bool Contacts::isAcceptedByAgent(const QString& source, const QString& target) const {
-    return world.policyOf(target).manageContactRequests && areContacts(decider(target), decider(source));
+    return world.policyOf(target).manageContactRequests &&
+           areContacts(responsibleAccount(target), responsibleAccount(source));
 }
 
 void Contacts::close(const ContactRequest& request, const QString& state) {
     auto& closed = world.contactRequests.edit(request.id);
     closed.state = state;
     ++closed.version;
-    notices.remove(decider(closed.target), closed.id);
+    notices.remove(responsibleAccount(closed.target), closed.id);
     if (state == "approved") {
-        if (decider(closed.source) != decider(closed.target))
-            notices.report(decider(closed.source), closed.target, "friend_accept", closed.id);
+        if (responsibleAccount(closed.source) != responsibleAccount(closed.target))
+            notices.report(responsibleAccount(closed.source), closed.target, "friend_accept", closed.id);
         return connect(closed.source, closed.target);
     }
-    tell(closed.target, "contact.request", closed.source);
-    tell(closed.source, "contact.updated", closed.target);
+    notifyAccount(closed.target, "contact.request", closed.source);
+    notifyAccount(closed.source, "contact.updated", closed.target);
 }
 
 const ContactRequest* Contacts::openRequest(const QString& source, const QString& target) const {
@@ -165,18 +167,18 @@ Contacts::requests(const std::function<bool(const ContactRequest&)>& isWanted) c
     return found;
 }
 
-QString Contacts::decider(const QString& account) const {
+QString Contacts::responsibleAccount(const QString& account) const {
     return world.accounts.find(account)->owner.value_or(account);
 }
 
-void Contacts::tell(const QString& account, const QString& event, const QString& other) const {
-    hub.tell({decider(account)}, event, {{"account_id", account}, {"user_id", other}});
+void Contacts::notifyAccount(const QString& account, const QString& event, const QString& other) const {
+    hub.sendEvent({responsibleAccount(account)}, event, {{"account_id", account}, {"user_id", other}});
 }
 
 void Contacts::dropRequests(const QString& account, const QString& other) {
     for (const auto& [source, target] : {std::pair(account, other), std::pair(other, account)})
         if (const auto* request = openRequest(source, target)) {
-            notices.remove(decider(target), request->id);
+            notices.remove(responsibleAccount(target), request->id);
             world.contactRequests.remove(QString(request->id));
         }
 }

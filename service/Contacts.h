@@ -28,7 +28,7 @@ public:
     void change(const QString& account, const QString& other, const std::function<void(Relation&)>& change);
     /// Notifies all devices of this account, or of an agent's owner, that something about `other` has
     /// changed, such as a request, a setting or a note.
-    void tell(const QString& account, const QString& event, const QString& other) const;
+    void notifyAccount(const QString& account, const QString& event, const QString& other) const;
     void connect(const QString& account, const QString& other);
     /// Also resets what both accounts have set for each other, and deletes their open requests.
     void disconnect(const QString& account, const QString& other);
@@ -47,7 +47,7 @@ public:
     requests(const std::function<bool(const ContactRequest&)>& isWanted) const;
 
     /// The person who decides for this account: an agent's owner, or the person itself.
-    QString decider(const QString& account) const;
+    QString responsibleAccount(const QString& account) const;
 
     /// Called for each new request that needs an answer.
     std::function<void(const ContactRequest& request)> onAsked;

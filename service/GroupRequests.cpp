@@ -76,9 +76,10 @@ const Member& memberOf(const Chat& chat, const QString& account) {
     return *member;
 }
 
-void checkLength(const QString& text, int least, int most) {
-    if (text.trimmed().size() < least || text.toUcs4().size() > most)
-        throw Refusal{400, "Use " + QString::number(least) + " to " + QString::number(most) + " characters."};
+void checkLength(const QString& text, int minimum, int maximum) {
+    if (text.trimmed().size() < minimum || text.toUcs4().size() > maximum)
+        throw Refusal{400,
+                      "Use " + QString::number(minimum) + " to " + QString::number(maximum) + " characters."};
 }
 
 Chats::Event eventOf(const GroupChange& change, const Chat& chat) {
@@ -206,7 +207,7 @@ QJsonValue answerOffer(Service& service, const Call& call) {
     if (transfer[answer == "cancel" ? "requested_by" : "new_owner_id"] != call.caller.id)
         throw Refusal{403, "Somebody else is asked."};
     if (answer == "accept")
-        service.groups.give(chat, call.caller.id);
+        service.groups.transferOwnership(chat, call.caller.id);
     else
         service.groups.change(chat, call.caller.id, {},
                               [](Chat& group) { group.metadata.remove("ownership_transfer"); });

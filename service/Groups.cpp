@@ -18,8 +18,9 @@ bool Groups::mayAdd(const Chat& chat, const QString& account) {
 }
 
 bool Groups::isAddedAtOnce(const QString& account, const QString& by) const {
-    return contacts.areContacts(by, account) || contacts.decider(account) == by ||
-           (world.accounts.find(account)->isAgent() && contacts.areContacts(by, contacts.decider(account)));
+    return contacts.areContacts(by, account) || contacts.responsibleAccount(account) == by ||
+           (world.accounts.find(account)->isAgent() &&
+            contacts.areContacts(by, contacts.responsibleAccount(account)));
 }
 
 Groups::Admission Groups::admit(const Chat& chat, const std::vector<QString>& accounts, const QString& by) {
@@ -46,7 +47,7 @@ void Groups::join(const Chat& chat, const QString& account, const QString& event
     if (const auto* request = openRequest(chat, account))
         close(*request, "approved");
     hub.notifyChat(chat, "member.joined", {{"user_id", account}});
-    hub.tell({account}, "inbox.updated", {{"conversation_id", chat.id}});
+    hub.sendEvent({account}, "inbox.updated", {{"conversation_id", chat.id}});
     chats.note(chat, account, {event, text});
 }
 
@@ -73,7 +74,7 @@ void Groups::invite(const Chat& chat, const QString& account, const QString& by)
          .created = world.stamp(),
          .expires = world.stamp(24h * 7),
          .requiresApproval = !manages(chat, by) && chat.metadata["join_policy"] == "approval_required"});
-    hub.tell({account, by}, "group_invitation.updated", {{"invitation_id", invitation.id}});
+    hub.sendEvent({account, by}, "group_invitation.updated", {{"invitation_id", invitation.id}});
     auto content = textContent("You’re invited to join “" + chat.title + "”.");
     chats.post(chats.direct(by, account),
                {.author = by,
@@ -127,7 +128,7 @@ void Groups::change(const Chat& chat, const QString& by, const Chats::Event& eve
         chats.note(chat, by, event);
 }
 
-void Groups::give(const Chat& chat, const QString& newOwner) {
+void Groups::transferOwnership(const Chat& chat, const QString& newOwner) {
     change(chat, newOwner, {"ownership_transferred", "owns the group now"}, [&](Chat& given) {
         given.member(given.metadata.value("owner_id").toString())->role = "admin";
         given.member(newOwner)->role = "owner";

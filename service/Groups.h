@@ -39,7 +39,7 @@ public:
     /// is empty.
     void change(const Chat& chat, const QString& by, const Chats::Event& event,
                 const std::function<void(Chat&)>& change);
-    void give(const Chat& chat, const QString& newOwner);
+    void transferOwnership(const Chat& chat, const QString& newOwner);
 
     /// Called when a member is offered the ownership of a group.
     std::function<void(const Chat& chat)> onOffered;

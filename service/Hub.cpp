@@ -238,8 +238,8 @@ void Hub::answer(const Client& client, const Frame& frame, const QString& type,
     client.channel->send(reply);
 }
 
-void Hub::tell(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
-               const Channel* except) {
+void Hub::sendEvent(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
+                    const Channel* except) {
     if (clients.empty())
         return;
     const auto event = message(type, payload);

@@ -15,8 +15,8 @@ public:
     Hub(Server& server, Sessions& sessions, World& world);
 
     /// Sends an event to all connections of these accounts, apart from `except`.
-    void tell(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
-              const Channel* except = nullptr);
+    void sendEvent(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
+                   const Channel* except = nullptr);
     /// Sends an event to the members of a chat. With `watching`, only connections that have subscribed to the
     /// chat get it.
     void notifyChat(const Chat& chat, const QString& type, QJsonObject payload,

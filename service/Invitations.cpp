@@ -51,9 +51,9 @@ GroupInvitation& openInvitation(Service& service, const Call& call, QString Grou
     return service.world.groupInvitations.edit(invitation.id);
 }
 
-void tell(Service& service, const GroupInvitation& invitation) {
-    service.hub.tell({invitation.inviter, invitation.invitee}, "group_invitation.updated",
-                     {{"invitation_id", invitation.id}});
+void notifyInvited(Service& service, const GroupInvitation& invitation) {
+    service.hub.sendEvent({invitation.inviter, invitation.invitee}, "group_invitation.updated",
+                          {{"invitation_id", invitation.id}});
 }
 
 QJsonObject admission(const Chat& chat, bool joined) {
@@ -66,21 +66,21 @@ QJsonValue accept(Service& service, const Call& call) {
     const bool joined = service.groups.enter(chat, call.caller.id, invitation.requiresApproval);
     invitation.status = "accepted";
     invitation.outcome = joined ? "joined" : "requested";
-    tell(service, invitation);
+    notifyInvited(service, invitation);
     return admission(chat, joined);
 }
 
 QJsonValue decline(Service& service, const Call& call) {
     auto& invitation = openInvitation(service, call, &GroupInvitation::invitee);
     invitation.status = "declined";
-    tell(service, invitation);
+    notifyInvited(service, invitation);
     return QJsonObject();
 }
 
 QJsonValue withdraw(Service& service, const Call& call) {
     auto& invitation = openInvitation(service, call, &GroupInvitation::inviter);
     invitation.status = "withdrawn";
-    tell(service, invitation);
+    notifyInvited(service, invitation);
     return QJsonObject();
 }
 

@@ -17,7 +17,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto attachmentLife = 24h * 180;
+constexpr auto attachmentLifetime = 24h * 180;
 /// The longer side of a thumbnail in pixels, enough for a chat bubble on a high-resolution screen.
 constexpr int thumbnailSide = 640;
 
@@ -113,7 +113,7 @@ void send(const Service& service, const Media* media, const Reply& reply) {
 } // namespace
 
 const Media& keepFile(World& world, Media media, const QByteArray& bytes) {
-    auto& kept = world.media.edit(world.keep(std::move(media), bytes).id);
+    auto& kept = world.media.edit(world.storeMedia(std::move(media), bytes).id);
     describe(world, kept);
     return kept;
 }
@@ -125,7 +125,7 @@ const Media& keepFile(World& world, const Call& call) {
 }
 
 const Media& keepAttachment(World& world, Media media, const QByteArray& bytes) {
-    media.expires = world.stamp(attachmentLife);
+    media.expires = world.stamp(attachmentLifetime);
     const auto& kept = keepFile(world, std::move(media), bytes);
     world.media.edit(kept.id).thumbnail = keepThumbnail(world, kept);
     return kept;

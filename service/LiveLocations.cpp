@@ -21,7 +21,7 @@ QString LiveLocations::share(const Chat& chat, const QString& account, const Pla
                                              .accuracy = place.accuracy,
                                              .taken = world.stamp(),
                                              .expires = world.stamp(span)});
-    tell("live_location.updated", share);
+    notifyMembers("live_location.updated", share);
     return share.id;
 }
 
@@ -31,13 +31,13 @@ void LiveLocations::move(const QString& id, const Place& place) {
     share.longitude = place.longitude;
     share.accuracy = place.accuracy;
     share.taken = world.stamp();
-    tell("live_location.updated", share);
+    notifyMembers("live_location.updated", share);
 }
 
 void LiveLocations::end(const QString& id) {
     const auto share = *world.locations.find(id);
     world.locations.remove(id);
-    tell("live_location.ended", share);
+    notifyMembers("live_location.ended", share);
 }
 
 QJsonArray LiveLocations::shares(const Chat& chat) const {
@@ -56,7 +56,7 @@ QJsonArray LiveLocations::shares(const Chat& chat) const {
     return shares;
 }
 
-void LiveLocations::tell(const QString& event, const LocationShare& share) {
+void LiveLocations::notifyMembers(const QString& event, const LocationShare& share) {
     if (const auto* chat = world.chats.find(share.chat))
         hub.notifyChat(*chat, event, {{"user_id", share.account}, {"share_id", share.id}}, {}, true);
 }

@@ -28,7 +28,7 @@ public:
     QJsonArray shares(const Chat& chat) const;
 
 private:
-    void tell(const QString& event, const LocationShare& share);
+    void notifyMembers(const QString& event, const LocationShare& share);
 
     World& world;
     Hub& hub;

@@ -43,8 +43,9 @@ std::optional<QSize> sizeOf(const QByteArray& track) {
                      numberAt<quint32>(track, matrix + 40) >> 16);
     if (size.isEmpty())
         return std::nullopt;
-    const bool isTurned = numberAt<quint32>(track, matrix) == 0 && numberAt<quint32>(track, matrix + 4) != 0;
-    return isTurned ? size.transposed() : size;
+    const bool isRightToLeft =
+        numberAt<quint32>(track, matrix) == 0 && numberAt<quint32>(track, matrix + 4) != 0;
+    return isRightToLeft ? size.transposed() : size;
 }
 
 MovieHeader parse(const QByteArray& movie) {

@@ -18,8 +18,8 @@ void Notices::add(Notice notice) {
         notice.created = world.stamp();
     const auto& added = world.notices.add(std::move(notice));
     count(added.account);
-    hub.tell({added.account}, "notification.created",
-             {{"source", added.source}, {"source_id", added.subject}});
+    hub.sendEvent({added.account}, "notification.created",
+                  {{"source", added.source}, {"source_id", added.subject}});
 }
 
 void Notices::report(const QString& account, const QString& actor, const QString& interaction,
@@ -41,7 +41,7 @@ void Notices::remove(const QString& account, const QString& subject) {
     changed(account);
 }
 
-void Notices::settle(const QString& account, const QString& source, const QString& subject) {
+void Notices::markRead(const QString& account, const QString& source, const QString& subject) {
     const auto* notice = world.notices.find(idOf(account, source, subject));
     if (!notice || notice->read)
         return;
@@ -65,7 +65,7 @@ NoticeState Notices::state(const QString& account) const {
 
 NoticeState Notices::changed(const QString& account, const QString& action) {
     const auto next = count(account, action);
-    hub.tell({account}, "inbox.updated", {});
+    hub.sendEvent({account}, "inbox.updated", {});
     return next;
 }
 

@@ -18,7 +18,7 @@ public:
                 const QString& subject);
     void remove(const QString& account, const QString& subject);
     /// Marks a notice as read, because its subject needs no more attention.
-    void settle(const QString& account, const QString& source, const QString& subject);
+    void markRead(const QString& account, const QString& source, const QString& subject);
 
     /// Newest first.
     std::vector<const Notice*> of(const QString& account) const;

@@ -230,9 +230,9 @@ QJsonValue answer(const PrivateNotes& notes) {
     return answer;
 }
 
-void checkLength(const QString& text, int most) {
-    if (text.toUcs4().size() > most)
-        throw Refusal{400, "Use up to " + QString::number(most) + " characters."};
+void checkLength(const QString& text, int maximum) {
+    if (text.toUcs4().size() > maximum)
+        throw Refusal{400, "Use up to " + QString::number(maximum) + " characters."};
 }
 
 QJsonValue changeNotes(Service& service, const Call& call) {
@@ -261,7 +261,7 @@ QJsonValue changeNotes(Service& service, const Call& call) {
     for (const auto& tag : notes.tags)
         checkLength(tag, 100);
     service.world.notes.add(notes);
-    service.contacts.tell(call.caller.id, "contact.updated", call.segment("id"));
+    service.contacts.notifyAccount(call.caller.id, "contact.updated", call.segment("id"));
     return answer(notes);
 }
 

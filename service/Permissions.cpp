@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(PolicyChange, (), (version, paused, manageContactRequests,
 /// The caller or one of the caller's agents.
 const Account& ownAccount(const Service& service, const Call& call) {
     const auto* account = service.world.accounts.find(call.segment("account"));
-    if (!account || service.contacts.decider(account->id) != call.caller.id)
+    if (!account || service.contacts.responsibleAccount(account->id) != call.caller.id)
         throw Refusal{404, "This is not one of your accounts."};
     return *account;
 }
@@ -119,7 +119,7 @@ QJsonValue changeSetting(Service& service, const Call& call) {
         else
             relation.*known->second = change.value.toBool();
     });
-    service.contacts.tell(account.id, "contact.updated", other);
+    service.contacts.notifyAccount(account.id, "contact.updated", other);
     return preferences(service.contacts.relation(account.id, other));
 }
 
@@ -159,14 +159,16 @@ QJsonValue requests(const Service& service, const Call& call) {
     const bool received = call.parameter("direction") != "sent";
     const auto found = service.contacts.requests([&](const ContactRequest& request) {
         return concernsAgent(service, request) &&
-               service.contacts.decider(received ? request.target : request.source) == call.caller.id;
+               service.contacts.responsibleAccount(received ? request.target : request.source) ==
+                   call.caller.id;
     });
     return pageOf(call, found, [&](const ContactRequest& request) { return shown(service, request); });
 }
 
 const ContactRequest& openRequest(const Service& service, const Call& call, QString ContactRequest::* side) {
     const auto* request = service.world.contactRequests.find(call.segment("request"));
-    if (!request || !request->isOpen() || service.contacts.decider(request->*side) != call.caller.id)
+    if (!request || !request->isOpen() ||
+        service.contacts.responsibleAccount(request->*side) != call.caller.id)
         throw Refusal{404, "This request is no longer open."};
     return *request;
 }
@@ -178,7 +180,7 @@ QJsonValue close(Service& service, const ContactRequest& request, const QString&
 
 QJsonValue ask(Service& service, const QString& source, const QString& target) {
     const auto& other = reachable(service, target, source);
-    if (!service.contacts.isFoundBy(other, service.contacts.decider(source)))
+    if (!service.contacts.isFoundBy(other, service.contacts.responsibleAccount(source)))
         throw Refusal{404, "There is no such person."};
     if (service.contacts.areContacts(source, target))
         throw Refusal{409, "They are connected already."};

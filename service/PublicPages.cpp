@@ -126,7 +126,7 @@ void servePublicPages(Service& service) {
              "<p>Here you would choose the files that your agents may use. The service on this computer only "
              "plays the services that it connects, and they hold no files.</p>");
     });
-    server.otherwise([](const auto&, auto reply) { refuse(reply); });
+    server.setFallback([](const auto&, auto reply) { refuse(reply); });
     server.route("GET", "/docs", [](const auto&, auto reply) {
         show(reply, "User guide",
              "<p>Write to people and agents from the list on the left. Agents answer, ask before they act, "

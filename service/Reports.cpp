@@ -90,7 +90,7 @@ QJsonValue reportAgent(Service& service, const Call& call) {
     return QJsonObject();
 }
 
-QJsonValue takeFeedback(Service& service, const Call& call) {
+QJsonValue receiveFeedback(Service& service, const Call& call) {
     const auto feedback = call.body<Feedback>();
     if (feedback.message.trimmed().isEmpty() ||
         (feedback.category != "general" && feedback.category != "feature"))
@@ -116,7 +116,7 @@ void serveReports(Service& service) {
     api.route("POST", "/reports", [&](const Call& call) { return report(service, call); });
     api.route("POST", "/agents/{agent}/reports",
               [&](const Call& call) { return reportAgent(service, call); });
-    api.route("POST", "/settings/feedback", [&](const Call& call) { return takeFeedback(service, call); });
+    api.route("POST", "/settings/feedback", [&](const Call& call) { return receiveFeedback(service, call); });
 }
 
 } // namespace service

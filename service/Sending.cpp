@@ -163,7 +163,7 @@ QJsonValue ask(Service& service, const Call& call) {
     if (!isMeant || sending.mode != "personal" || sending.content.contentType != "text")
         throw Refusal{400, "This chat takes text for its own agent."};
     const auto& message = service.chats.post(chat, draftOf(service, call, chat, sending));
-    if (!service.agents.hear(chat, message))
+    if (!service.agents.deliverToAgents(chat, message))
         throw Problem{503,
                       "worker_disconnected",
                       "The agent can’t be reached.",

@@ -53,7 +53,7 @@ public:
     service::World world;
     service::Sessions sessions{world};
     service::Api api{server, sessions};
-    service::Wire wire{server, world};
+    service::WireFormat wire{server, world};
     service::Hub hub{server, sessions, world};
     service::Notices notices{world, hub};
     service::Contacts contacts{world, hub, notices};

@@ -68,7 +68,7 @@ QJsonValue change(Service& service, const Call& call) {
         ++settings.appRevision;
         auto event = appSettings(settings);
         event["user_id"] = call.caller.id;
-        service.hub.tell({call.caller.id}, "app_settings.changed", event);
+        service.hub.sendEvent({call.caller.id}, "app_settings.changed", event);
     }
     const auto& changed = service.world.settings.add(std::move(settings));
     if (change.showOnlineStatus)

@@ -1,6 +1,6 @@
 #include "Areas.h"
 #include "Codes.h"
-#include "OwnConnection.h"
+#include "SameUserConnection.h"
 #include "Service.h"
 
 namespace service {
@@ -51,7 +51,7 @@ QJsonValue renew(Service& service, const Request& request) {
 
 QJsonValue beginDeviceLogin(Service& service, const Request& request) {
     // Approving a sign-in doesn't show whose program is waiting, so programs of other users are refused.
-    if (!isOwnConnection(request.client, request.clientPort, request.servicePort))
+    if (!isConnectionFromSameUser(request.client, request.clientPort, request.servicePort))
         throw Refusal{403, "Another user of this computer has started the service."};
     constexpr auto lifetime = 120s;
     const auto& login = service.world.logins.add(

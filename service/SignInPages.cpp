@@ -1,6 +1,6 @@
 #include "Areas.h"
 #include "Codes.h"
-#include "OwnConnection.h"
+#include "SameUserConnection.h"
 #include "Service.h"
 #include "WebPages.h"
 
@@ -154,7 +154,7 @@ void serveSignInPages(Service& service) {
     // These pages list all people, so only the user who has started the service may see them.
     const auto route = [&](const char* method, const char* path, auto answer) {
         server.route(method, path, [&service, answer](const Request& request, const Reply& reply) {
-            if (isOwnConnection(request.client, request.clientPort, request.servicePort))
+            if (isConnectionFromSameUser(request.client, request.clientPort, request.servicePort))
                 answer(service, request, reply);
             else
                 show(reply, "This is not yours",

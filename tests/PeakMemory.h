@@ -9,14 +9,14 @@ public:
     PeakMemory() {
         QFile order("/proc/self/clear_refs");
         EXPECT_TRUE(order.open(QIODevice::WriteOnly | QIODevice::Unbuffered) && order.write("5") == 1);
-        before = most();
+        before = maximum();
     }
 
     /// The increase since this object was created, in megabytes.
-    double taken() const { return most() - before; }
+    double taken() const { return maximum() - before; }
 
 private:
-    static double most() {
+    static double maximum() {
         QFile status("/proc/self/status");
         EXPECT_TRUE(status.open(QIODevice::ReadOnly));
         const auto text = status.readAll();

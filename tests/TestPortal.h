@@ -17,7 +17,7 @@ public:
     /// These set how the user answers the next dialogs. By default, the user cancels them.
     void choose(const QList<QUrl>& files);
     void answer(const QVariantMap& results);
-    void takeTime() { response = -1; }
+    void neverAnswer() { response = -1; }
 
     /// The last request.
     QString method;

@@ -31,10 +31,10 @@ TestTool::~TestTool() {
 }
 
 void TestTool::answer(const QString& command, const QJsonObject& answer) {
-    act(command, "printf %s " + quoted(QString::fromUtf8(compactJson(answer))));
+    runScript(command, "printf %s " + quoted(QString::fromUtf8(compactJson(answer))));
 }
 
-void TestTool::act(const QString& command, const QString& script) {
+void TestTool::runScript(const QString& command, const QString& script) {
     std::erase_if(commands, [&](const auto& known) { return known.first == command; });
     commands.push_back({command, script});
     write();
@@ -45,8 +45,8 @@ void TestTool::signIn(const QString& account) {
                             {"user", QJsonObject{{"id", account}}},
                             {"endpoint", "https://" + Hosts::current().api},
                             {"backendAuth", QJsonObject{{"authenticated", true}}}};
-    act("auth", "name=own; [ \"$1\" = --profile ] && name=$2; printf %s " +
-                    quoted(QString::fromUtf8(compactJson(login))) + " | sed \"s/NAME/$name/\"");
+    runScript("auth", "name=own; [ \"$1\" = --profile ] && name=$2; printf %s " +
+                          quoted(QString::fromUtf8(compactJson(login))) + " | sed \"s/NAME/$name/\"");
 }
 
 void TestTool::bind(const QString& workspace, const QString& agent, const QString& profile) {

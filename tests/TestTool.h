@@ -13,7 +13,7 @@ public:
     /// `command` consists of words from the command line, such as "agent restart".
     void answer(const QString& command, const QJsonObject& answer);
     /// Runs lines of a shell script instead of printing an answer.
-    void act(const QString& command, const QString& script);
+    void runScript(const QString& command, const QString& script);
     /// Makes all profiles of the tool belong to this account. The default profile is "own".
     void signIn(const QString& account);
     /// Creates a workspace for the agent on this computer.

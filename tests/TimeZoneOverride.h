@@ -10,14 +10,14 @@ class TimeZoneOverride {
 public:
     explicit TimeZoneOverride(const char* zone)
         : before(qgetenv("TZ")) {
-        travel(zone);
+        apply(zone);
     }
-    ~TimeZoneOverride() { travel(before); }
+    ~TimeZoneOverride() { apply(before); }
     TimeZoneOverride(const TimeZoneOverride&) = delete;
     TimeZoneOverride& operator=(const TimeZoneOverride&) = delete;
 
 private:
-    static void travel(const QByteArray& zone) {
+    static void apply(const QByteArray& zone) {
         if (zone.isEmpty())
             qunsetenv("TZ");
         else

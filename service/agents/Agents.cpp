@@ -12,10 +12,10 @@ Agents::Agents(World& world, Hub& hub, Chats& chats, Notices& notices)
     , hub(hub)
     , chats(chats)
     , notices(notices) {
-    chats.onPosted = [this](const Chat& chat, const Message& message) { hear(chat, message); };
+    chats.onPosted = [this](const Chat& chat, const Message& message) { deliverToAgents(chat, message); };
 }
 
-bool Agents::hear(const Chat& chat, const Message& message) {
+bool Agents::deliverToAgents(const Chat& chat, const Message& message) {
     if (message.role != "user" || message.type() == "tickle" || message.type() == "voice_transcript" ||
         world.accounts.find(message.author)->isAgent())
         return true;
@@ -47,7 +47,7 @@ void Agents::begin(const QString& agent, const Message& message) {
         if (const auto* room = world.chats.find(chat))
             hub.notifyChat(*room, "typing.started", {{"user_id", agent}}, agent, true);
     });
-    QTimer::singleShot(thought, this, [this, agent, question = message.id] { reply(agent, question); });
+    QTimer::singleShot(thinkingTime, this, [this, agent, question = message.id] { reply(agent, question); });
 }
 
 void Agents::deliverHeldMessages(const QString& agent) {
@@ -65,7 +65,7 @@ void Agents::deliverHeldMessages(const QString& agent) {
     }
 }
 
-void Agents::hold(const QString& agent, const Message& message) {
+void Agents::deliverAgainLater(const QString& agent, const Message& message) {
     heard.erase({message.id, agent});
     if (world.chats.find(message.chat)->isGroup())
         noteDelivery(message, agent);
@@ -85,7 +85,7 @@ bool Agents::listens(const QString& agent, const Chat& chat, const Message& mess
 }
 
 void Agents::say(const QString& agent, const QString& chat, const QString& text) {
-    QTimer::singleShot(thought, this, [this, agent, chat, text] {
+    QTimer::singleShot(thinkingTime, this, [this, agent, chat, text] {
         if (const auto* room = world.chats.find(chat); room && room->member(agent))
             chats.post(*room, {.author = agent, .content = textContent(text), .role = "assistant"});
     });
@@ -134,7 +134,7 @@ void Agents::reply(const QString& agent, const QString& id) {
     if (!chat || !chat->member(agent) || question->isRecalled())
         return;
     if (!isReachable(agent))
-        return hold(agent, *question);
+        return deliverAgainLater(agent, *question);
     chats.read(*chat, agent, question->sequence);
     const auto& account = *world.accounts.find(agent);
     if (handOver && handOver(account, *question))

@@ -14,13 +14,13 @@ public:
 
     /// Passes a message on to the agents that it is meant for, once each. Returns false if one of them can't
     /// be reached.
-    bool hear(const Chat& chat, const Message& message);
+    bool deliverToAgents(const Chat& chat, const Message& message);
     /// Passes on the messages in groups that have arrived while the agent's computer was off.
     void deliverHeldMessages(const QString& agent);
     /// Call this if the agent's computer has disconnected before the answer. The agent gets the message again
     /// when it is back.
-    void hold(const QString& agent, const Message& message);
-    /// Posts a message from the agent after the time `thought`.
+    void deliverAgainLater(const QString& agent, const Message& message);
+    /// Posts a message from the agent after the time `thinkingTime`.
     void say(const QString& agent, const QString& chat, const QString& text);
     void answerTo(const Message& question, Chats::Draft answer);
     /// Posts a message from an agent. If it asks for a decision, also notifies the agent's owner.
@@ -36,9 +36,9 @@ public:
     std::function<void(const Message& message)> onAnswered;
     /// Called when an agent has answered a message.
     std::function<void(const Message& question, const Message& answer)> onReplied;
-    /// Agents begin to type after `hesitation`, and answer after `thought`.
+    /// Agents begin to type after `hesitation`, and answer after `thinkingTime`.
     std::chrono::milliseconds hesitation{400};
-    std::chrono::milliseconds thought{1600};
+    std::chrono::milliseconds thinkingTime{1600};
     /// Passes a message on to the agent's own program. Returns false if there is none.
     std::function<bool(const Account& agent, const Message& question)> handOver;
     /// Ids of additional agents that can't be reached.

@@ -72,7 +72,7 @@ QJsonValue automationsIn(Service& service, const Call& call) {
     return QJsonObject{{"automations", shown}};
 }
 
-QJsonValue turn(Service& service, const Call& call, bool enabled) {
+QJsonValue setAutomationEnabled(Service& service, const Call& call, bool enabled) {
     auto& automation = service.world.automations.edit(automationOf(service, call).id);
     automation.enabled = enabled;
     plan(service.world, automation);
@@ -116,8 +116,10 @@ void serveAutomations(Service& service) {
     api.route("GET", automation,
               [&](const Call& call) { return shownTask(service, automationOf(service, call)); });
     api.route("PATCH", automation, [&](const Call& call) { return changeSchedule(service, call); });
-    api.route("POST", automation + "/enable", [&](const Call& call) { return turn(service, call, true); });
-    api.route("POST", automation + "/disable", [&](const Call& call) { return turn(service, call, false); });
+    api.route("POST", automation + "/enable",
+              [&](const Call& call) { return setAutomationEnabled(service, call, true); });
+    api.route("POST", automation + "/disable",
+              [&](const Call& call) { return setAutomationEnabled(service, call, false); });
 }
 
 } // namespace service

@@ -75,10 +75,10 @@ QJsonValue list(Service& service, const Call& call) {
 }
 
 QJsonValue make(Service& service, const Call& call) {
-    const auto wish = call.request.json();
-    if (wish["template"] != "vyn-computer")
+    const auto request = call.request.json();
+    if (request["template"] != "vyn-computer")
         throw Refusal{400, "There is no such template."};
-    const auto& agent = agentIn(service, call.caller, wish["conversation_id"].toString());
+    const auto& agent = agentIn(service, call.caller, request["conversation_id"].toString());
     const auto& sandbox = service.world.sandboxes.add({.id = newId(), .agent = agent.id});
     service.runtimes.boot(sandbox.id);
     return shown(service, sandbox);
@@ -99,10 +99,10 @@ QJsonValue resume(Service& service, const Call& call) {
 }
 
 QJsonValue bootstrap(Service& service, const Call& call) {
-    const auto wish = call.body<Bootstrap>();
+    const auto request = call.body<Bootstrap>();
     const auto& sandbox = sandboxOf(service, call);
     const auto& agent = *service.world.accounts.find(sandbox.agent);
-    if (wish.conversationId != chatOf(service, agent))
+    if (request.conversationId != chatOf(service, agent))
         throw Refusal{409, "This computer is another agent’s."};
     if (sandbox.status != "running" && sandbox.status != "error")
         throw Refusal{409, "This computer does not run."};

@@ -132,9 +132,9 @@ void decide(Service& service, const Message& message, const QJsonObject& answer)
         else
             changed.content["owner_question"] = decision;
     });
-    service.notices.settle(owner, "activity", message.id);
-    service.hub.tell({owner}, "agent.ask.updated",
-                     {{"conversation_id", message.chat}, {"message_id", message.id}});
+    service.notices.markRead(owner, "activity", message.id);
+    service.hub.sendEvent({owner}, "agent.ask.updated",
+                          {{"conversation_id", message.chat}, {"message_id", message.id}});
     if (service.agents.onAnswered)
         service.agents.onAnswered(message);
 }

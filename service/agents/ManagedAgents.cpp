@@ -178,7 +178,7 @@ QJsonValue create(Service& service, const Call& call) {
         service.runtimes.setUpInCloud(agent);
     else if (creation.settings)
         service.runtimes.awaitComputer(agent);
-    service.hub.tell({call.caller.id}, "inbox.updated", {});
+    service.hub.sendEvent({call.caller.id}, "inbox.updated", {});
     return assistant(service, agent);
 }
 
@@ -200,7 +200,7 @@ QJsonValue changeAgent(Service& service, const Call& call) {
     changed.name = change.displayName.value_or(changed.name);
     changed.username = change.username.value_or(changed.username);
     changed.bio = change.bio.value_or(changed.bio);
-    service.hub.tell({call.caller.id}, "inbox.updated", {});
+    service.hub.sendEvent({call.caller.id}, "inbox.updated", {});
     return profile(service, changed);
 }
 
@@ -210,7 +210,7 @@ QJsonValue changePicture(Service& service, const Call& call) {
     if (!picture.width)
         throw Refusal{400, "This is no picture."};
     service.world.accounts.edit(agent.id).picture = picture.id;
-    service.hub.tell({call.caller.id}, "inbox.updated", {});
+    service.hub.sendEvent({call.caller.id}, "inbox.updated", {});
     return profile(service, agent);
 }
 

@@ -35,7 +35,7 @@ QString NodeMirror::keys() const {
 
 void NodeMirror::answer(const QString& file, const Reply& reply) {
     if (file == listName && !list)
-        look();
+        findArchive();
     if (file != listName || list || folder.isEmpty())
         return send(file, reply);
     waiting.push_back(reply);
@@ -43,7 +43,7 @@ void NodeMirror::answer(const QString& file, const Reply& reply) {
         fetch();
 }
 
-void NodeMirror::look() {
+void NodeMirror::findArchive() {
     if (folder.isEmpty())
         return;
     const auto archives = QDir(folder).entryList({"node-v24.*.tar.gz"}, QDir::Files);
@@ -61,7 +61,7 @@ void NodeMirror::fetch() {
     process->setProcessChannelMode(QProcess::ForwardedErrorChannel);
     connect(process, &QProcess::finished, this, [this, process] {
         process->deleteLater();
-        look();
+        findArchive();
         for (const auto& reply : std::exchange(waiting, {}))
             send(listName, reply);
     });

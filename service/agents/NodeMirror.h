@@ -25,7 +25,7 @@ private:
     void answer(const QString& file, const Reply& reply);
     void fetch();
     /// Looks for an archive in the folder, and creates the list.
-    void look();
+    void findArchive();
     void send(const QString& file, const Reply& reply) const;
 
     Server& server;

@@ -24,13 +24,13 @@ struct Redemption {
 BOOST_DESCRIBE_STRUCT(Redemption, (), (pairingCode, machineId, hostname))
 
 QJsonValue allow(Service& service, const Call& call) {
-    const auto wish = call.body<PairingRequest>();
+    const auto request = call.body<PairingRequest>();
     const auto& agent = assistantOf(service, call);
-    if (agent.computer || service.world.placeOf(agent.id).sandbox != wish.replacesSandboxId)
+    if (agent.computer || service.world.placeOf(agent.id).sandbox != request.replacesSandboxId)
         throw Refusal{409, "This agent runs elsewhere by now."};
     const auto expires = service.world.stamp(std::chrono::minutes(5));
     const auto code =
-        service.runtimes.allow({.agent = agent.id, .workspace = wish.agentName, .expires = expires});
+        service.runtimes.allow({.agent = agent.id, .workspace = request.agentName, .expires = expires});
     return QJsonObject{{"pairing_code", code}, {"expires_at", expires}};
 }
 

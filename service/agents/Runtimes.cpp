@@ -86,7 +86,7 @@ void Runtimes::beginWork(const QString& agent) {
     if (unread == said.end())
         return greet(agent);
     for (const auto* message : std::vector(unread, said.end()))
-        agents.hear(chat, *message);
+        agents.deliverToAgents(chat, *message);
 }
 
 // In the cloud
@@ -192,7 +192,7 @@ void Runtimes::setAway(const QString& agent, bool away) {
 void Runtimes::holdUnanswered(const QString& agent) {
     for (const auto& id : std::exchange(unanswered[agent], {}))
         if (const auto* question = world.messages.find(id))
-            agents.hold(agent, *question);
+            agents.deliverAgainLater(agent, *question);
 }
 
 /// Posts what an agent's program has written: an answer, or a message of its own.

@@ -101,7 +101,7 @@ void VoiceSessions::hangUp(const QString& session) {
     auto& line = lines[session];
     for (const auto& reply : std::exchange(line.waiting, {}))
         reply.refuse(503, "The agent can’t be reached.");
-    tell(line, {{"type", "hangup"}});
+    sendEvent(line, {{"type", "hangup"}});
 }
 
 void VoiceSessions::close(const VoiceSession& session) {
@@ -158,14 +158,14 @@ void VoiceSessions::listen(const VoiceSession& session, const QByteArray& after,
     auto& line = lines[session.id];
     // The session was interrupted by the end of the service.
     if (!line.program && line.events.empty())
-        tell(line, {{"type", "hangup"}});
+        sendEvent(line, {{"type", "hangup"}});
     line.listeners.push_back(stream);
     const auto known = after.split('-').front().toULongLong();
     for (size_t index = known; index < line.events.size(); ++index)
         write(stream, index, line.events[index]);
 }
 
-void VoiceSessions::tell(Line& line, const QJsonObject& event) {
+void VoiceSessions::sendEvent(Line& line, const QJsonObject& event) {
     line.events.push_back(event);
     std::erase_if(line.listeners, [](const Stream& listener) { return !listener.isOpen(); });
     for (const auto& listener : line.listeners)
@@ -176,12 +176,12 @@ void VoiceSessions::report(const Message& question, const Message& answer) {
     const auto line = lines.find(sessionOf(question));
     if (line == lines.end() || !line->second.program)
         return;
-    tell(line->second, {{"type", "reply"},
-                        {"text", spoken(textOf(answer))},
-                        {"say", true},
-                        {"request_id", *question.requestId},
-                        {"source_message_id", question.id},
-                        {"message_id", answer.id}});
+    sendEvent(line->second, {{"type", "reply"},
+                             {"text", spoken(textOf(answer))},
+                             {"say", true},
+                             {"request_id", *question.requestId},
+                             {"source_message_id", question.id},
+                             {"message_id", answer.id}});
 }
 
 void VoiceSessions::note(const VoiceSession& session, const Turn& turn) {

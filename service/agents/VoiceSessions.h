@@ -61,7 +61,7 @@ private:
     /// Informs the client that the agent has hung up.
     void hangUp(const QString& session);
     void report(const Message& question, const Message& answer);
-    void tell(Line& line, const QJsonObject& event);
+    void sendEvent(Line& line, const QJsonObject& event);
     /// The current session of this account, or null.
     const VoiceSession* openSession(const QString& account) const;
 

@@ -120,7 +120,7 @@ void Connection::readHead() {
     range = request.header("range");
     unread = end + 4;
     route = &routes.match(request);
-    fault = Routes::strike(*route);
+    fault = Routes::nextFault(*route);
     if (route->kind == Route::Kind::webSocket)
         return dispatch();
 
@@ -159,7 +159,7 @@ void Connection::dispatch() {
                         .headers = {{"Content-Type", "application/json"}},
                         .body = fault->body});
     case Fault::held:
-        return route->held.push_back(this);
+        return route->heldConnections.push_back(this);
     case Fault::delayed:
         return QTimer::singleShot(fault->span, this, &Connection::handle);
     case Fault::cut:
@@ -208,7 +208,7 @@ void Connection::stopResponding() {
     disconnect(socket, &QSslSocket::readyRead, this, nullptr);
 }
 
-bool Connection::spoil() {
+bool Connection::applyFault() {
     if (fault && fault->kind == Fault::handledThenCut) {
         cut();
         return true;
@@ -232,7 +232,7 @@ void Connection::writeHead(int status, const Headers& headers) {
 }
 
 void Connection::respond(const Response& response) {
-    if (spoil())
+    if (applyFault())
         return;
     if (response.file.isEmpty()) {
         auto buffer = std::make_unique<QBuffer>();
@@ -272,7 +272,7 @@ void Connection::respond(const Response& response) {
     if (fault && fault->kind == Fault::truncated)
         unsent /= 2;
     if (fault && fault->kind == Fault::dripped)
-        drip();
+        sendSlowly();
     else
         writeBody();
 }
@@ -287,7 +287,7 @@ void Connection::writeBody() {
         finish();
 }
 
-void Connection::drip() {
+void Connection::sendSlowly() {
     if (!isConnected())
         return;
     constexpr int pieces = 10;
@@ -296,7 +296,7 @@ void Connection::drip() {
     if (unsent == 0)
         finish();
     else
-        QTimer::singleShot(fault->span / pieces, this, &Connection::drip);
+        QTimer::singleShot(fault->span / pieces, this, &Connection::sendSlowly);
 }
 
 bool Connection::writePiece(qint64 size) {
@@ -307,7 +307,7 @@ bool Connection::writePiece(qint64 size) {
 }
 
 void Connection::beginChunks(Headers headers) {
-    if (spoil())
+    if (applyFault())
         return;
     headers["Transfer-Encoding"] = "chunked";
     writeHead(200, headers);

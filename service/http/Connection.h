@@ -41,10 +41,10 @@ private:
     /// Refuses a request that wasn't read completely. The connection can't be used any more after that.
     void reject(const Refusal& refusal);
     /// Breaks the response if the fault demands it, and returns whether it did.
-    bool spoil();
+    bool applyFault();
     void writeHead(int status, const Headers& headers);
     void writeBody();
-    void drip();
+    void sendSlowly();
     bool writePiece(qint64 size);
     void finish();
 

@@ -12,14 +12,14 @@ public:
     explicit Exchange(Connection* connection)
         : connection(connection) {}
     ~Exchange() {
-        if (takeAnswer())
+        if (beginAnswer())
             connection->respond({.status = 500, .body = R"({"detail":"The request was not answered."})"});
     }
 
     bool isAwaited() const { return !answered && isConnected(); }
     bool isConnected() const { return connection && connection->isConnected(); }
     /// Returns whether the request can still be answered. From then on, it counts as answered.
-    bool takeAnswer() { return !std::exchange(answered, true) && isConnected(); }
+    bool beginAnswer() { return !std::exchange(answered, true) && isConnected(); }
 
     QPointer<Connection> connection;
 

@@ -11,7 +11,7 @@ struct Fault {
     enum Kind {
         /// Answered with `status` and `body`, without being handled.
         refused,
-        /// Handled only after a call of `Server::mend`.
+        /// Handled only after a call of `Server::removeFault`.
         held,
         /// Handled after the time `span`.
         delayed,

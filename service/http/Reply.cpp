@@ -33,7 +33,7 @@ bool Reply::isAwaited() const {
 }
 
 void Reply::send(const Response& response) const {
-    if (exchange->takeAnswer())
+    if (exchange->beginAnswer())
         exchange->connection->respond(response);
 }
 
@@ -61,7 +61,7 @@ void Reply::file(const QString& path, const QByteArray& type) const {
 }
 
 Stream Reply::stream(const QByteArray& type) const {
-    if (exchange->takeAnswer())
+    if (exchange->beginAnswer())
         exchange->connection->beginChunks({{"Content-Type", type}});
     return Stream(exchange);
 }

@@ -81,7 +81,7 @@ void Routes::record(Route& route, const Request& request) const {
         route.requests.push_back(request);
 }
 
-std::optional<Fault> Routes::strike(Route& route) {
+std::optional<Fault> Routes::nextFault(Route& route) {
     const auto fault = route.fault;
     if (fault && fault->times != Fault::always && --route.fault->times == 0)
         route.fault.reset();

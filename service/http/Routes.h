@@ -23,7 +23,7 @@ struct Route {
 
     std::optional<Fault> fault;
     /// The connections whose requests are held by a fault.
-    std::vector<QPointer<Connection>> held;
+    std::vector<QPointer<Connection>> heldConnections;
     std::vector<Request> requests;
 };
 
@@ -41,7 +41,7 @@ public:
     Route& match(Request& request);
     void record(Route& route, const Request& request) const;
     /// Returns the fault for the next request to this route, and counts the request.
-    static std::optional<Fault> strike(Route& route);
+    static std::optional<Fault> nextFault(Route& route);
 
     bool recording = true;
 

@@ -80,7 +80,7 @@ void Server::route(const QByteArray& method, const QByteArray& path, Handler han
     implementation->routes.add({.method = method, .path = path, .handler = std::move(handler)});
 }
 
-void Server::otherwise(Handler handler) {
+void Server::setFallback(Handler handler) {
     implementation->routes.add({.method = "GET", .path = Routes::anyPage, .handler = std::move(handler)});
 }
 
@@ -102,10 +102,10 @@ void Server::fault(const QByteArray& method, const QByteArray& path, Fault fault
     implementation->routes.named(method, path).fault = std::move(fault);
 }
 
-void Server::mend(const QByteArray& method, const QByteArray& path) {
+void Server::removeFault(const QByteArray& method, const QByteArray& path) {
     auto& route = implementation->routes.named(method, path);
     route.fault.reset();
-    for (const auto& connection : std::exchange(route.held, {}))
+    for (const auto& connection : std::exchange(route.heldConnections, {}))
         if (connection)
             connection->handle();
 }

@@ -27,7 +27,7 @@ public:
 
     void route(const QByteArray& method, const QByteArray& path, Handler handler);
     /// Sets the handler for pages without their own route. Unknown addresses of the API are always refused.
-    void otherwise(Handler handler);
+    void setFallback(Handler handler);
     /// Adds a route for large bodies, which are stored in the request's file.
     void upload(const QByteArray& method, const QByteArray& path, Handler handler);
     void webSocket(const QByteArray& path, Greeting greeting);
@@ -37,7 +37,7 @@ public:
     /// For tests: simulates an error, which replaces the previous one of the route. The route of a WebSocket
     /// has the method GET. If the route doesn't exist, the program ends, to reveal mistakes in tests.
     void fault(const QByteArray& method, const QByteArray& path, Fault fault);
-    void mend(const QByteArray& method, const QByteArray& path);
+    void removeFault(const QByteArray& method, const QByteArray& path);
     /// Keeps the current connections open, but reads nothing from them any more. This is what a client
     /// experiences after the computer has slept or changed its network.
     void stopResponding();

@@ -39,7 +39,7 @@ void WrittenFaults::read() {
     written = time;
     watcher.addPath(file);
     for (const auto& [method, path] : std::exchange(routes, {}))
-        server.mend(method, path);
+        server.removeFault(method, path);
     QFile content(file);
     if (!content.open(QFile::ReadOnly))
         return;

@@ -103,7 +103,7 @@ void World::grant(const QString& agent, const QString& provider, bool granted) {
     policies.add(std::move(policy));
 }
 
-const Media& World::keep(Media record, const QByteArray& bytes) {
+const Media& World::storeMedia(Media record, const QByteArray& bytes) {
     record.size = bytes.size();
     QFile file(fileOf(record.id));
     if (!file.open(QFile::WriteOnly) || file.write(bytes) != bytes.size())

@@ -49,7 +49,7 @@ public:
     /// Sets whether the agent may use this connected service of its owner.
     void grant(const QString& agent, const QString& provider, bool granted);
 
-    const Media& keep(Media media, const QByteArray& bytes);
+    const Media& storeMedia(Media media, const QByteArray& bytes);
     QString fileOf(const QString& media) const;
 
 private:

@@ -107,8 +107,8 @@ QImage drawEmblem(const QColor& base, const QColor& glow, const QColor& shine) {
 
 QImage drawLandscape(int number, const QSize& size) {
     std::mt19937 random(number);
-    const auto between = [&](double least, double most) {
-        return std::uniform_real_distribution(least, most)(random);
+    const auto between = [&](double minimum, double maximum) {
+        return std::uniform_real_distribution(minimum, maximum)(random);
     };
     QImage picture(size, QImage::Format_RGB32);
     QPainter painter(&picture);

@@ -151,7 +151,7 @@ void SampleCalls::send(const QString& chat, const QString& signal, const QString
     if (signal == "join")
         sent.callType = talk.isVideo ? "video" : "voice";
     try {
-        service.calls.pass(talk.person, sent);
+        service.calls.relaySignal(talk.person, sent);
     } catch (const Refusal&) {
         // One of the two has blocked the other in the meantime.
         end(talks[chat]);

@@ -177,7 +177,7 @@ private:
         Ago ago = 3h;
         for (size_t index = lines.size(); index-- > 0;) {
             times[index] = ago;
-            ago += Ago(lines[index].opens ? 1200 + random() % 80000 : 8 + random() % 100);
+            ago += Ago(lines[index].startsConversation ? 1200 + random() % 80000 : 8 + random() % 100);
         }
         const QStringList pictures{"cat.png",  "tram.jpg",  "cake.jpg",  "bridge.jpg",
                                    "city.jpg", "lake.webp", "train.jpg", "books.jpg"};

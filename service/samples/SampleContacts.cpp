@@ -129,8 +129,8 @@ private:
     }
 
     void show(const QString& name, const Portrait& portrait) {
-        const auto& picture = service.world.keep({.id = newId(), .name = name + ".png", .type = "image/png"},
-                                                 asPng(draw(portrait)));
+        const auto& picture = service.world.storeMedia(
+            {.id = newId(), .name = name + ".png", .type = "image/png"}, asPng(draw(portrait)));
         service.world.accounts.edit(service.id(name)).picture = picture.id;
     }
 

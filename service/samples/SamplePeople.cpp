@@ -13,7 +13,9 @@ Account& makePerson(Service& service, const QString& name) {
 }
 
 QString keep(Service& service, const QString& name, const QImage& picture) {
-    return service.world.keep({.id = newId(), .name = name + ".png", .type = "image/png"}, asPng(picture)).id;
+    return service.world
+        .storeMedia({.id = newId(), .name = name + ".png", .type = "image/png"}, asPng(picture))
+        .id;
 }
 
 Account& makeAgent(Service& service, const QString& name, const QString& owner, const QImage& emblem,

@@ -22,8 +22,8 @@ QJsonObject text(const QString& text) {
 }
 
 QJsonObject photo(Service& service, int number) {
-    const auto& media = service.world.keep({.id = newId(), .name = "photo.jpg", .type = "image/jpeg"},
-                                           asJpeg(drawLandscape(number)));
+    const auto& media = service.world.storeMedia({.id = newId(), .name = "photo.jpg", .type = "image/jpeg"},
+                                                 asJpeg(drawLandscape(number)));
     return {{"type", "image"}, {"media_id", media.id}};
 }
 

@@ -103,7 +103,7 @@ void takeOver(Service& service, const Chat& chat) {
         const auto transfer = group ? group->metadata["ownership_transfer"].toObject() : QJsonObject();
         const auto newOwner = transfer["new_owner_id"].toString();
         if (!newOwner.isEmpty() && isPlayed(service, newOwner))
-            service.groups.give(*group, newOwner);
+            service.groups.transferOwnership(*group, newOwner);
     });
 }
 
@@ -134,7 +134,7 @@ void walk(Service& service) {
 
 bool isPlayed(const Service& service, const QString& account) {
     return std::ranges::none_of(service.world.tokens, [&](const auto& entry) {
-        return entry.second.account == service.contacts.decider(account);
+        return entry.second.account == service.contacts.responsibleAccount(account);
     });
 }
 
@@ -161,7 +161,7 @@ void populate(Service& service) {
     service.welcome = [&service](const Account& person) { welcome(service, person); };
     auto* const calls = new SampleCalls(service);
     service.chats.onPosted = [&service, calls](const Chat& chat, const Message& message) {
-        service.agents.hear(chat, message);
+        service.agents.deliverToAgents(chat, message);
         read(service, chat, message);
         calls->read(chat, message);
     };

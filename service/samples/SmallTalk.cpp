@@ -384,13 +384,13 @@ std::vector<Conversation> parsed() {
 
 } // namespace
 
-std::vector<Line> smallTalk(size_t least) {
+std::vector<Line> smallTalk(size_t minimum) {
     const auto all = parsed();
     std::mt19937 random(7);
     const auto below = [&](qsizetype limit) { return qsizetype(random() % limit); };
     std::vector<size_t> order;
     std::vector<Line> talk;
-    while (talk.size() < least) {
+    while (talk.size() < minimum) {
         // Use every conversation once before repeating any.
         if (order.empty())
             for (size_t index = 0; index < all.size(); ++index)

@@ -10,11 +10,11 @@ struct Line {
     bool isFirst;
     QString text;
     /// Whether this line begins a conversation.
-    bool opens;
+    bool startsConversation;
 };
 
 /// Generates a chat between two friends who work together. It has at least this many lines, and is always the
 /// same.
-std::vector<Line> smallTalk(size_t least);
+std::vector<Line> smallTalk(size_t minimum);
 
 } // namespace service

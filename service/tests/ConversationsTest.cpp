@@ -191,7 +191,7 @@ TEST(Agents, AnswerInTheirOwnChatWhenTheyCanBeReached) {
     service.agents.answer = [](const auto&, const auto& question) {
         return "You said " + service::textOf(question);
     };
-    service.agents.hesitation = service.agents.thought = 1ms;
+    service.agents.hesitation = service.agents.thinkingTime = 1ms;
     const auto atlas = service.agent("Atlas", "nora");
     ApiClient nora(service, "nora");
     ChannelClient channel(service, nora);

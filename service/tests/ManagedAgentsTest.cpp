@@ -29,7 +29,7 @@ TEST(ManagedAgents, BelongToTheirOwner) {
 TEST(AgentPolicy, RefusesOutdatedChangesAndCanPauseTheAgent) {
     Service service;
     service.agents.answer = [](const auto&, const auto&) { return "Yes"; };
-    service.agents.hesitation = service.agents.thought = 1ms;
+    service.agents.hesitation = service.agents.thinkingTime = 1ms;
     const auto atlas = service.agent("Atlas", "nora").id;
     ApiClient nora(service, "nora"), hana(service, "hana");
     const auto path = "/permissions/accounts/" + atlas + "/policy";

@@ -124,7 +124,7 @@ TEST(FileLibrary, ListsOwnAndSharedFiles) {
     ApiClient nora(service, "nora"), hana(service, "hana"), nobody(service);
     for (int number = 0; number < 51; ++number)
         service.world.library.add(
-            {.id = service.world.keep({.id = service::newId(), .owner = service.id("nora")}, "old").id,
+            {.id = service.world.storeMedia({.id = service::newId(), .owner = service.id("nora")}, "old").id,
              .saved = "2020"});
     const auto id =
         nora.upload("/media/file?is_public=false", "Plan.txt", "text/plain", "all")["media_id"].toString();

@@ -136,9 +136,9 @@ TEST(Messages, AreTranslatedIfTheServiceCanDoSo) {
 TEST(Agents, ShareFilesAndReportWhetherMentionsWereDelivered) {
     Service service;
     service.agents.answer = [](const auto&, const auto&) { return "Which file?"; };
-    service.agents.hesitation = service.agents.thought = 1ms;
+    service.agents.hesitation = service.agents.thinkingTime = 1ms;
     const auto atlas = service.agent("Atlas", "nora");
-    service.world.keep({.id = "report", .owner = atlas.id, .name = "May report.pdf"}, "%PDF");
+    service.world.storeMedia({.id = "report", .owner = atlas.id, .name = "May report.pdf"}, "%PDF");
     ApiClient nora(service, "nora");
     ChannelClient channel(service, nora);
     const auto chat = service.group("Work", {"nora", "hana", "atlas"});
@@ -243,8 +243,8 @@ TEST(LinkPreviews, DescribeKnownPagesAndSongs) {
     };
     const auto club = service.group("Book club", {"nora"});
     const auto code = nora.get("/conversations/" + club + "/invite-code")["invite_code"].toString();
-    const auto& file =
-        service.world.keep({.id = service::newId(), .owner = service.id("nora"), .name = "Menu.pdf"}, "%PDF");
+    const auto& file = service.world.storeMedia(
+        {.id = service::newId(), .owner = service.id("nora"), .name = "Menu.pdf"}, "%PDF");
     service.world.library.add({.id = file.id, .isPublic = true});
     const auto invitation = nora.get("/contacts/link")["url"].toString().section('/', -1);
     EXPECT_EQ(ownTitle("/@nora"), "Nora");

@@ -18,7 +18,7 @@ QJsonObject creation(bool inCloud) {
 struct RuntimesTest : testing::Test {
     RuntimesTest() {
         service.agents.answer = [](const auto&, const auto&) { return "Yes"; };
-        service.agents.hesitation = service.agents.thought = service.runtimes.setupTime = 1ms;
+        service.agents.hesitation = service.agents.thinkingTime = service.runtimes.setupTime = 1ms;
     }
     QJsonValue quill() { return nora.get("/me/assistants").list().first(); }
     QString lastWords(const QString& chat) {
@@ -54,7 +54,8 @@ TEST_F(RuntimesTest, AnswerMessagesThatArriveDuringTheSetup) {
     service.runtimes.setupTime = 100ms;
     const auto chat = nora.post("/me/assistants", creation(true))["conversation_id"].toString();
     const auto question = service.say(chat, "nora", "Hello?");
-    EXPECT_TRUE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(question)));
+    EXPECT_TRUE(service.agents.deliverToAgents(*service.world.chats.find(chat),
+                                               *service.world.messages.find(question)));
     EXPECT_EQ(service.chats.history(chat).size(), 1u);
     EXPECT_TRUE(waitUntil([&] { return lastWords(chat) == u"Yes"; }));
 }
@@ -102,7 +103,8 @@ TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     }
     EXPECT_TRUE(waitUntil([&] { return computers() == 0; }));
     const auto unheard = service.say(chat, "nora", "Still there?");
-    EXPECT_FALSE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(unheard)));
+    EXPECT_FALSE(service.agents.deliverToAgents(*service.world.chats.find(chat),
+                                                *service.world.messages.find(unheard)));
 }
 
 TEST_F(RuntimesTest, AnswerMessagesThatArriveWhileTheComputerIsOff) {

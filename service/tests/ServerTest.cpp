@@ -205,7 +205,7 @@ TEST(Server, FaultsAffectTheGivenNumberOfRequests) {
     server.fault("GET", "/", {.kind = Fault::held});
     client.send(get("/"));
     ASSERT_TRUE(waitUntil([&] { return server.requests("GET", "/").size() == 4; }));
-    server.mend("GET", "/");
+    server.removeFault("GET", "/");
     EXPECT_THAT(client.receive(";"), EndsWith("fine;"));
 
     for (const auto kind : {Fault::delayed, Fault::dripped}) {

@@ -12,7 +12,7 @@ protected:
         service.agents.answer = [](const auto&, const auto&) {
             return "I found **two**:\n\n| Leaves | Arrives |\n|:--|:--|\n| 07:34 | 11:02 |";
         };
-        service.agents.hesitation = service.agents.thought = 1ms;
+        service.agents.hesitation = service.agents.thinkingTime = 1ms;
         service.world.credits.add({.id = "c", .account = service.id("nora"), .amount = 25});
         service.voices.program = script.path;
     }

@@ -64,10 +64,10 @@ Task<> AccountPrivacy::refresh() {
         co_return;
     const int request = ++revision;
     try {
-        const auto told = co_await session.read<Values>(APIRequest(path, HTTPMethod::get));
+        const auto response = co_await session.read<Values>(APIRequest(path, HTTPMethod::get));
         if (request != revision || !session.token())
             co_return;
-        values = told;
+        values = response;
         error = QString();
     } catch (const std::exception& failure) {
         if (request == revision && session.token())
@@ -87,11 +87,11 @@ Task<> AccountPrivacy::update(Setting setting, bool on) {
     {
         const auto finished = qScopeGuard([this] { saving = false; });
         try {
-            const auto told = co_await session.read<Values>(
+            const auto response = co_await session.read<Values>(
                 APIRequest(path, HTTPMethod::patch).json({{fieldOf(setting), on}}));
-            if (valueOf(setting, told) != on)
+            if (valueOf(setting, response) != on)
                 throw NetworkError(NetworkError::Kind::invalidResponse);
-            values = told;
+            values = response;
             error = QString();
             co_return;
         } catch (const std::exception& failure) {

@@ -74,7 +74,7 @@ void AccountSettings::set(const Values& values) {
     sync();
 }
 
-void AccountSettings::assume(const Values& values) {
+void AccountSettings::setUntilSynced(const Values& values) {
     auto changed = cache.value();
     for (const auto& [key, value] : values)
         changed.confirmed[key] = value;

@@ -22,7 +22,7 @@ public:
     /// Does nothing while nobody is signed in.
     void set(const Values& values);
     /// Sets values for this computer only. They apply until the service has sent the account's own settings.
-    void assume(const Values& values);
+    void setUntilSynced(const Values& values);
     /// Returns whether the service hasn't confirmed all changes, or has never sent the settings.
     bool isUnconfirmed() const;
 

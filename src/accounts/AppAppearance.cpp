@@ -33,7 +33,7 @@ AppAppearance::AppAppearance(Session session)
     : SessionPart(std::move(session))
     , settings(this->session.get<AccountSettings>()) {
     if (settings.value(modeKey).isEmpty())
-        settings.assume({{modeKey, modes[storedMode(signedOutKey)]}});
+        settings.setUntilSynced({{modeKey, modes[storedMode(signedOutKey)]}});
     mode.setBinding([this] { return Mode(choice(modes, settings.value(modeKey))); });
     bubble.setBinding([this] { return Bubble(choice(bubbles, settings.value(bubbleKey))); });
     ink.setBinding([this] { return Ink(choice(inks, settings.value(inkKey))); });
@@ -53,7 +53,7 @@ void AppAppearance::rememberMode() const {
 
 void AppAppearance::choose(Mode chosen) {
     if (session.account.id.isEmpty()) {
-        settings.assume({{modeKey, modes[chosen]}});
+        settings.setUntilSynced({{modeKey, modes[chosen]}});
         KeyValueStore::standard().setValue(signedOutKey, modes[chosen]);
     } else if (mode != chosen || settings.isUnconfirmed()) {
         settings.set({{modeKey, modes[chosen]}});

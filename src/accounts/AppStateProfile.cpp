@@ -22,7 +22,7 @@ struct PasswordChange {
 };
 BOOST_DESCRIBE_STRUCT(PasswordChange, (), (user, tokens))
 
-constexpr qsizetype shortestPassword = 8;
+constexpr qsizetype minPasswordLength = 8;
 
 void addField(QJsonObject& fields, const QString& key, ProfileField::Field field,
               const std::optional<QString>& value) {
@@ -83,7 +83,7 @@ Task<> AppStateViewModel::sendProfile(Account old, ProfileChange changes) {
 
 Task<> AppStateViewModel::updatePassword(QString id, QString current, QString fresh) {
     const auto old = editableAccount(id);
-    if (fresh.toUcs4().size() < shortestPassword)
+    if (fresh.toUcs4().size() < minPasswordLength)
         throw NetworkError(NetworkError::Kind::invalidResponse);
     // When the service has accepted the change, the old tokens become invalid. Save the new ones even if the
     // page has closed.

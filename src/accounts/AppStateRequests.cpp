@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(UnreadMessages, (), (unreadCount))
 
 } // namespace
 
-Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, QString token) {
+Task<std::optional<NetworkReply>> AppStateViewModel::trySend(Endpoint endpoint, QString token) {
     try {
         co_return co_await service->send(std::move(endpoint), std::move(token));
     } catch (const NetworkError& refusal) {
@@ -34,7 +34,7 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     // Requests that only read something end with their caller.
     if (endpoint.method == HTTPMethod::get)
         co_return co_await sendRenewing(std::move(endpoint));
-    auto& work = present->get<PendingWork>();
+    auto& work = activeSession->get<PendingWork>();
     // Uploads end with their caller, too, because they report their progress to it.
     if (endpoint.uploadFile) {
         const auto open = work.begin(PendingWork::Kind::upload);
@@ -44,9 +44,9 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     const SharedPromise<NetworkReply> answer;
     const auto asker = std::make_shared<std::monostate>();
     const auto sending = scope.start([this, endpoint = std::move(endpoint), answer, open = std::move(open),
-                                      session = *present, page = std::weak_ptr(asker)]() -> Task<> {
+                                      session = *activeSession, page = std::weak_ptr(asker)]() -> Task<> {
         try {
-            answer.give(co_await sendRenewing(endpoint));
+            answer.resolve(co_await sendRenewing(endpoint));
         } catch (const std::exception& failure) {
             if (page.expired())
                 session.get<FailureReporter>().reportInBackground(failure);
@@ -68,7 +68,7 @@ Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
     if (!active)
         throw NetworkError(NetworkError::Kind::unauthorized);
     const auto start = sessionID.value();
-    const auto reply = co_await attempt(endpoint, active->accessToken);
+    const auto reply = co_await trySend(endpoint, active->accessToken);
     checkSession(start);
     if (reply)
         co_return *reply;
@@ -77,7 +77,7 @@ Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
     const bool asksForAccount = endpoint.path == u"/auth/me";
     if (const auto renewed = co_await renew(*active)) {
         checkSession(start);
-        const auto repeated = co_await attempt(endpoint, renewed->accessToken);
+        const auto repeated = co_await trySend(endpoint, renewed->accessToken);
         checkSession(start);
         if (repeated)
             co_return *repeated;
@@ -88,7 +88,7 @@ Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
         checkCancelled();
         checkSession(start);
         if (!asksForAccount)
-            if (const auto known = co_await attempt(AuthEndpoint::me(), active->accessToken)) {
+            if (const auto known = co_await trySend(AuthEndpoint::me(), active->accessToken)) {
                 checkSession(start);
                 const auto owner = known->as<Account>();
                 if (!account() || account()->id != owner.id)
@@ -162,7 +162,7 @@ Task<NetworkReply> AppStateViewModel::sendFor(QString account, Endpoint endpoint
     auto tokens = saved.value().session(account);
     if (!tokens || saved.value().activeID == account)
         throw NetworkError(NetworkError::Kind::unauthorized);
-    if (const auto reply = co_await attempt(endpoint, tokens->accessToken))
+    if (const auto reply = co_await trySend(endpoint, tokens->accessToken))
         co_return *reply;
     checkCancelled();
     if (!tokens->refreshToken)

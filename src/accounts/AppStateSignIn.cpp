@@ -92,7 +92,7 @@ Task<> AppStateViewModel::signInWithBrowser() {
         BrowserLogin login(QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper());
         const auto tokens = co_await login.tokens(!accounts().empty(), openAddress);
         browserWaiting = false;
-        Q_EMIT broughtBack();
+        Q_EMIT activationRequested();
         checkSession(start);
         co_await signIn(tokens);
     } catch (const Interrupted&) {

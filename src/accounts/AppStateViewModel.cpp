@@ -54,12 +54,13 @@ AppStateViewModel::AppStateViewModel(TokenManager keyring, std::shared_ptr<Sessi
     sessionID = QUuid::createUuid();
     beginSession();
     signedIn.setBinding([this] { return tokens().has_value(); });
-    connect(qApp, &QCoreApplication::aboutToQuit, this,
-            [this] { ProgramShutdown::shared().tell(present->get<PendingWork>().ended(), 8s); });
+    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
+        ProgramShutdown::shared().addLastRequest(activeSession->get<PendingWork>().ended(), 8s);
+    });
 }
 
 AppStateViewModel::~AppStateViewModel() {
-    present->releaseParts();
+    activeSession->releaseParts();
     // Cancelled tasks use the session until they have finished, and others may send further requests.
     do {
         for (const auto& task : asking)
@@ -82,7 +83,7 @@ std::vector<Account> AppStateViewModel::accounts() const {
 }
 
 AppAppearance* AppStateViewModel::appearance() const {
-    return &present->get<AppAppearance>();
+    return &activeSession->get<AppAppearance>();
 }
 
 std::optional<QString> AppStateViewModel::accessToken() const {
@@ -120,7 +121,7 @@ void AppStateViewModel::startSignOut() {
         return;
     // Remember the account, because another one may be active when the pending work has ended.
     scope.start([this, active = *active]() -> Task<> {
-        co_await present->get<PendingWork>().ended();
+        co_await activeSession->get<PendingWork>().ended();
         co_await remove(active);
     });
 }
@@ -287,7 +288,7 @@ Task<> AppStateViewModel::switchAccount(Account target) {
     switchingID = target.id;
     const auto done = qScopeGuard([this] {
         switchingID = QString();
-        unawaited = false;
+        switchingInBackground = false;
     });
     const UserAction userAction;
     accountError = QString();
@@ -295,15 +296,15 @@ Task<> AppStateViewModel::switchAccount(Account target) {
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
     log.info("Checking saved account for switch %1", attempt);
     try {
-        const auto tokens = co_await prove(target, start);
-        co_await present->get<PendingWork>().ended();
+        const auto tokens = co_await verifySession(target, start);
+        co_await activeSession->get<PendingWork>().ended();
         if (!userAction.isLatest())
-            co_await UserInput::shared().rest();
+            co_await UserInput::shared().waitForPause();
         // Check this when the session begins, because the person may go on to something else while the
         // desktop is saving the sign-in.
         const QObject context;
         connect(this, &AppStateViewModel::sessionBegan, &context,
-                [this, userAction] { unawaited = !userAction.isLatest(); });
+                [this, userAction] { switchingInBackground = !userAction.isLatest(); });
         co_await activate(tokens, start);
         log.info("Switched account %1", attempt);
     } catch (const std::exception& failure) {
@@ -318,7 +319,7 @@ Task<> AppStateViewModel::switchAccount(Account target) {
 }
 
 /// Returns the tokens of a saved account after the service has confirmed them.
-Task<TokenResponse> AppStateViewModel::prove(Account account, QUuid start) {
+Task<TokenResponse> AppStateViewModel::verifySession(Account account, QUuid start) {
     const auto owner = (co_await sendFor(account.id, AuthEndpoint::me())).as<Account>();
     checkCancelled();
     checkSession(start);
@@ -330,7 +331,7 @@ Task<TokenResponse> AppStateViewModel::prove(Account account, QUuid start) {
 }
 
 void AppStateViewModel::resetSession() {
-    present->end();
+    activeSession->end();
     sessionID = QUuid::createUuid();
     usedCode.reset();
     refresh.cancel();
@@ -343,9 +344,9 @@ void AppStateViewModel::resetSession() {
 }
 
 void AppStateViewModel::beginSession() {
-    const auto old = std::exchange(present, Session(*this, account().value_or(Account())));
+    const auto old = std::exchange(activeSession, Session(*this, account().value_or(Account())));
     Q_EMIT appearanceChanged();
-    Q_EMIT sessionBegan(*present);
+    Q_EMIT sessionBegan(*activeSession);
     // Release the old session later, because the views that use it are only about to close.
     if (old)
         QMetaObject::invokeMethod(qApp, [old] { old->releaseParts(); }, Qt::QueuedConnection);

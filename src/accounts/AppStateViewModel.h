@@ -44,7 +44,7 @@ class AppStateViewModel : public QObject, public SessionOwner {
     /// The session is ending, but not because the person has asked for it.
     DERIVED(bool, expiring)
     /// Another account is becoming active, while the person has already gone on to something else.
-    DERIVED(bool, unawaited)
+    DERIVED(bool, switchingInBackground)
     /// A sign-in is waiting for the web browser.
     DERIVED(bool, browserWaiting)
 
@@ -58,7 +58,7 @@ public:
     std::vector<Account> accounts() const;
     std::shared_ptr<SessionNetwork> network() const override { return service; }
     /// The current session. It has no account while nobody is signed in.
-    const Session& session() const { return *present; }
+    const Session& session() const { return *activeSession; }
     AppAppearance* appearance() const;
     QUuid currentSession() const override { return sessionID; }
     std::optional<QString> accessToken() const override;
@@ -122,7 +122,7 @@ Q_SIGNALS:
     void sessionEnded();
     /// Emitted when the person returns from the web browser or starts the program again, to bring its window
     /// to the front.
-    void broughtBack();
+    void activationRequested();
 
 private:
     std::optional<TokenResponse> tokens() const { return saved.value().active(); }
@@ -136,7 +136,7 @@ private:
 
     Task<> confirmAccount();
     Task<> activate(TokenResponse tokens, QUuid start);
-    Task<TokenResponse> prove(Account account, QUuid start);
+    Task<TokenResponse> verifySession(Account account, QUuid start);
     Task<> signIn(TokenResponse tokens);
     Task<> signInWithBrowser();
 
@@ -146,7 +146,7 @@ private:
     Task<NetworkReply> sendRenewing(Endpoint endpoint);
     Task<> countUnread();
     /// Returns nothing if the service has refused the token.
-    Task<std::optional<NetworkReply>> attempt(Endpoint endpoint, QString token);
+    Task<std::optional<NetworkReply>> trySend(Endpoint endpoint, QString token);
     Task<std::optional<TokenResponse>> renew(TokenResponse tokens);
     Task<TokenResponse> renewNow(QString refreshToken);
     /// Requests new tokens. Keeps the old refresh token if the service sends no new one.
@@ -187,7 +187,7 @@ private:
     AsyncMutex othersMutex;
     TokenManager keyring;
     std::shared_ptr<SessionNetwork> service;
-    std::optional<Session> present;
+    std::optional<Session> activeSession;
     SharedTask<TokenResponse> refresh;
     RunningTask browser;
     RunningTask keeping;

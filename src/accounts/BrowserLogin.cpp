@@ -3,7 +3,7 @@
 #include "Clock.h"
 #include "Hosts.h"
 #include "Http.h"
-#include "OwnConnection.h"
+#include "SameUserConnection.h"
 
 #include <QCoreApplication>
 #include <QRegularExpression>
@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr qsizetype largestRequest = 65536;
+constexpr qsizetype maxRequestSize = 65536;
 
 QByteArray page(bool accepted) {
     const auto body =
@@ -99,18 +99,18 @@ void BrowserLogin::accept(QTcpSocket* connection) {
     connect(connection, &QTcpSocket::disconnected, connection, &QObject::deleteLater);
     // `state` is visible to all users of this computer in the browser's command line. Another user could
     // answer with the tokens of their own account.
-    if (!isOwnConnection(connection->peerAddress(), connection->peerPort(), connection->localPort()))
+    if (!isConnectionFromSameUser(connection->peerAddress(), connection->peerPort(), connection->localPort()))
         return connection->abort();
     connect(connection, &QTcpSocket::readyRead, this, [this, connection] { read(connection); });
     QTimer::singleShot(10'000, connection, [connection] { connection->abort(); });
 }
 
 void BrowserLogin::read(QTcpSocket* connection) {
-    if (answer.isGiven() || connection->bytesAvailable() > largestRequest) {
+    if (answer.isResolved() || connection->bytesAvailable() > maxRequestSize) {
         connection->abort();
         return;
     }
-    const auto request = connection->peek(largestRequest);
+    const auto request = connection->peek(maxRequestSize);
     if (!request.contains("\r\n\r\n"))
         return;
     connection->readAll();
@@ -120,7 +120,7 @@ void BrowserLogin::read(QTcpSocket* connection) {
     connection->write(page(tokens.has_value()));
     connection->disconnectFromHost();
     if (tokens)
-        answer.give(*tokens);
+        answer.resolve(*tokens);
 }
 
 #include "moc_BrowserLogin.cpp"

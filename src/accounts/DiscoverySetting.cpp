@@ -82,18 +82,18 @@ Task<> DiscoverySetting::request(std::optional<Audience> wanted) {
             saving = false;
     });
     try {
-        const auto told = co_await ask(wanted);
+        const auto response = co_await sendRequest(wanted);
         if (number != revision)
             co_return;
-        value = told;
-        failed = wanted && wanted != told;
+        value = response;
+        failed = wanted && wanted != response;
     } catch (const std::exception&) {
         if (number == revision)
             failed = true;
     }
 }
 
-Task<Audience> DiscoverySetting::ask(std::optional<Audience> wanted) const {
+Task<Audience> DiscoverySetting::sendRequest(std::optional<Audience> wanted) const {
     std::optional<QJsonObject> change;
     if (field == Field::number) {
         if (wanted)

@@ -45,7 +45,7 @@ public:
 private:
     std::vector<Audience> audiences() const;
     Task<> request(std::optional<Audience> wanted);
-    Task<Audience> ask(std::optional<Audience> wanted) const;
+    Task<Audience> sendRequest(std::optional<Audience> wanted) const;
 
     /// The number of the latest request. Responses to older ones are ignored.
     int revision = 0;

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int longestTickle = 20;
+constexpr int maxTickleLength = 20;
 
 } // namespace
 
@@ -25,14 +25,14 @@ ProfileEditor::ProfileEditor() {
     draftChange = draft.addNotifier([this] {
         saving.error = QString();
         if (editing == Tickle)
-            draft = firstCharacters(draft, longestTickle);
+            draft = firstCharacters(draft, maxTickleLength);
     });
 }
 
 void ProfileEditor::start(Field field, const QString& value) {
     saving.error = QString();
     original = value;
-    draft = field == Tickle ? firstCharacters(value, longestTickle) : value;
+    draft = field == Tickle ? firstCharacters(value, maxTickleLength) : value;
     editing = field;
 }
 
@@ -42,7 +42,7 @@ void ProfileEditor::cancelEdit() {
     saving.error = QString();
 }
 
-void ProfileEditor::take(const PersonalProfile& profile) {
+void ProfileEditor::setProfile(const PersonalProfile& profile) {
     bio = profile.bio.value_or(QString());
     tickleText = profile.tickleText.value_or(QString());
     loaded = true;
@@ -55,7 +55,7 @@ void ProfileEditor::load(const Session& session) {
 Task<> ProfileEditor::read(Session session) {
     loadFailure = QString();
     try {
-        take(co_await personalProfile(session));
+        setProfile(co_await personalProfile(session));
     } catch (const std::exception&) {
         loadFailure = tr("Couldn’t load profile.");
     }

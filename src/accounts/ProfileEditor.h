@@ -48,7 +48,7 @@ public:
     void load(const Session& session);
     /// Passes the draft to `store`. Editing ends when that has succeeded.
     void save(Store store);
-    void take(const PersonalProfile& profile);
+    void setProfile(const PersonalProfile& profile);
 
 private:
     Task<> read(Session session);

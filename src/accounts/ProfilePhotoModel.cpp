@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int longestSide = 2048;
+constexpr int maxSide = 2048;
 constexpr double quality = 0.9;
 
 /// Rounds halves away from zero.
@@ -47,7 +47,7 @@ QRect ProfilePhotoModel::crop(const QSize& picture, double zoom, const QPointF& 
     return {place(picture.width(), offset.x()), place(picture.height(), offset.y()), side, side};
 }
 
-QPointF ProfilePhotoModel::within(const QPointF& wanted) const {
+QPointF ProfilePhotoModel::clampedOffset(const QPointF& wanted) const {
     const auto part = crop(image.value().size(), zoom, wanted);
     const auto scale = double(diameter) / part.width();
     return {scale * (image.value().width() / 2.0 - (part.x() + part.width() / 2.0)),
@@ -76,7 +76,7 @@ Task<> ProfilePhotoModel::load(QString folder) {
         busy = true;
         error = QString();
         const auto read = co_await onPictureThread([file = chosen.front().toLocalFile()] {
-            return PhotoEncoding::thumbnail(PictureReader(file), longestSide);
+            return PhotoEncoding::thumbnail(PictureReader(file), maxSide);
         });
         zoom = 1;
         offset = QPointF();
@@ -96,12 +96,12 @@ void ProfilePhotoModel::drag(double x, double y) {
     // After zooming out, the offset may extend beyond the picture. Without this, the picture wouldn't move at
     // the beginning of the drag.
     if (dragged.value().isNull())
-        offset = within(offset);
+        offset = clampedOffset(offset);
     dragged = QPointF(x, y);
 }
 
 void ProfilePhotoModel::drop() {
-    offset = within(offset.value() + dragged.value());
+    offset = clampedOffset(offset.value() + dragged.value());
     dragged = QPointF();
 }
 

@@ -49,7 +49,7 @@ private:
     Task<> load(QString folder);
     Task<> send(Session session, Store store);
     /// Returns the offset that shows the same part, but doesn't extend beyond the picture.
-    QPointF within(const QPointF& wanted) const;
+    QPointF clampedOffset(const QPointF& wanted) const;
 
     ObservedValue<QImage> image;
     ObservedValue<QPointF> offset;

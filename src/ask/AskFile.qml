@@ -39,7 +39,7 @@ Rectangle {
                 anchors.fill: parent
                 visible: tile.image
                 radius: 7
-                grounded: true
+                hasBackground: true
                 file: tile.image ? tile.path : ""
             }
 

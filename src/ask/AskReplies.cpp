@@ -76,7 +76,7 @@ Task<AskReplies::Use> AskReplies::use(AskReply reply, std::shared_ptr<Conversati
     // The chat must still have the same history as when the question was sent.
     const auto row = destination->chat.value();
     const auto cleared =
-        std::max<qint64>(destination->history.held().cleared, row.historyClearedSeq.value_or(0));
+        std::max<qint64>(destination->history.loaded().cleared, row.historyClearedSeq.value_or(0));
     if (store.inbox.hidden.contains(origin.chat) || !row.visible() ||
         destination->membership.postingRestriction() || origin.membership != row.historyMembershipId ||
         origin.cleared != cleared)

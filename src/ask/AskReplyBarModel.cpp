@@ -7,7 +7,7 @@
 #include <algorithm>
 
 void AskReplyBarModel::update() {
-    changes.follow([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
+    changes.observe([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
     QVariantList shown;
     for (const auto& reply : offered)
         shown.append(QVariantMap{{"title", reply.origin.name},

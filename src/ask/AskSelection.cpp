@@ -28,7 +28,7 @@ Task<> restored(AppStateViewModel& model) {
     if (!model.restoring)
         co_return;
     const SharedPromise<std::monostate> known;
-    const auto change = model.restoring.addNotifier([&known] { known.give({}); });
+    const auto change = model.restoring.addNotifier([&known] { known.resolve({}); });
     co_await known;
 }
 
@@ -47,14 +47,14 @@ public:
 
     Task<> takeKeyboard() {
         const SharedPromise<std::monostate> done;
-        connect(this, &QWindow::activeChanged, this, [done] { done.give({}); });
+        connect(this, &QWindow::activeChanged, this, [done] { done.resolve({}); });
         show();
         requestActivate();
         // The desktop may refuse the focus.
         TaskScope patience;
         patience.start([done]() -> Task<> {
             co_await sleepFor(1s);
-            done.give({});
+            done.resolve({});
         });
         co_await done;
     }

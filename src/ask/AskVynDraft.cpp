@@ -209,7 +209,7 @@ void AskVynDraft::addFromLibrary(const QVariantList& added) {
         scope.start(work([this, loads] { return stage(loads); }));
 }
 
-AskVynDraft::Taker AskVynDraft::taker() {
+AskVynDraft::Receiver AskVynDraft::receiver() {
     return {.add = [this](const QList<QUrl>& chosenFiles) { addFiles(chosenFiles); },
             .attach = [this](QImage picture) { return attachPicture(std::move(picture)); },
             .fail = [this](const QString& reason) { error = reason; }};
@@ -278,16 +278,16 @@ std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, con
     if (!input.room || input.room->id() == vyn.conversationId || !wantsReply)
         return std::nullopt;
     const auto& chat = input.room->chat.value();
-    return AskReplyOrigin{
-        .request = request,
-        .account = session.account.id,
-        .setup = recipient->setup,
-        .agent = recipient->agent,
-        .vynChat = vyn.conversationId,
-        .chat = chat.conversationId,
-        .name = chat.name(),
-        .membership = chat.historyMembershipId,
-        .cleared = std::max<qint64>(input.room->history.held().cleared, chat.historyClearedSeq.value_or(0))};
+    return AskReplyOrigin{.request = request,
+                          .account = session.account.id,
+                          .setup = recipient->setup,
+                          .agent = recipient->agent,
+                          .vynChat = vyn.conversationId,
+                          .chat = chat.conversationId,
+                          .name = chat.name(),
+                          .membership = chat.historyMembershipId,
+                          .cleared = std::max<qint64>(input.room->history.loaded().cleared,
+                                                      chat.historyClearedSeq.value_or(0))};
 }
 
 Task<> AskVynDraft::deliver() {

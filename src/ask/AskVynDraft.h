@@ -86,7 +86,7 @@ private:
     Task<> begin();
     /// Adds all of these files, or none if one of them fails.
     Task<> stage(std::vector<Load> loads);
-    Taker taker() override;
+    Receiver receiver() override;
     Task<> attachPicture(QImage picture);
     Task<> verifyMessages();
     Task<> deliver();

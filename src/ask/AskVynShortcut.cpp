@@ -22,20 +22,20 @@ AskVynShortcut::AskVynShortcut()
     });
     session.setBinding([this] { return model.value() && model->signedIn ? model->sessionID : QUuid(); });
     sessionChange = session.addNotifier([this] { update(); });
-    connect(&keys, &HotKey::pressed, this, [] { ProgramWindows::shared().open("ask"); });
+    connect(&keys, &GlobalShortcut::pressed, this, [] { ProgramWindows::shared().open("ask"); });
 }
 
 void AskVynShortcut::update() {
     taking.reset();
     if (enabled && !session.value().isNull()) {
-        taking = scope.start(take());
+        taking = scope.start(registerShortcut());
         return;
     }
     keys.disable();
     unavailable = false;
 }
 
-Task<> AskVynShortcut::take() {
+Task<> AskVynShortcut::registerShortcut() {
     unavailable = !co_await keys.enable();
 }
 

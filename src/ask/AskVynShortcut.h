@@ -1,7 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
-#include "HotKey.h"
+#include "GlobalShortcut.h"
 #include "Observed.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -26,9 +26,9 @@ public:
 
 private:
     void update();
-    Task<> take();
+    Task<> registerShortcut();
 
-    HotKey keys;
+    GlobalShortcut keys;
     /// The id of the current session, or null. Each session tries to register the shortcut again.
     ObservedValue<QUuid> session;
     QPropertyNotifier choice, sessionChange;

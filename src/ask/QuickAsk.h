@@ -22,5 +22,5 @@ public:
     Q_INVOKABLE void close();
 
 private:
-    std::shared_ptr<AskVynDraft> held;
+    std::shared_ptr<AskVynDraft> currentDraft;
 };

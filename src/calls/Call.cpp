@@ -62,7 +62,7 @@ bool Call::isActive() const {
     return !ended && session.token();
 }
 
-PeopleCallRules::Call Call::open() const {
+PeopleCallRules::Call Call::rulesState() const {
     return {.local = local, .remoteDevice = remote, .negotiating = negotiating};
 }
 
@@ -130,7 +130,7 @@ void Call::announce() {
     scope.start(sendJoin());
 }
 
-Task<> Call::tellJoin() {
+Task<> Call::announceJoin() {
     co_await signal(session.get<ChatEvents>(),
                     {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
 }
@@ -139,7 +139,7 @@ Task<> Call::sendJoin() {
     if (!isActive() || !joined || negotiating)
         co_return;
     try {
-        co_await tellJoin();
+        co_await announceJoin();
         announced = true;
         if (isActive() && !negotiating)
             showProgress();
@@ -163,7 +163,7 @@ Task<> Call::joinBack() {
     if (!isActive())
         co_return;
     try {
-        co_await tellJoin();
+        co_await announceJoin();
     } catch (const std::exception&) {
         // The other device repeats its join signal, which leads to another reply.
     }

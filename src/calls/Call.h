@@ -67,7 +67,7 @@ public:
     const PeopleCallMode mode;
 
     /// Returns the state of this call for `PeopleCallRules`.
-    PeopleCallRules::Call open() const;
+    PeopleCallRules::Call rulesState() const;
     bool isJoined() const { return joined; }
 
     QString name() const { return person.name(); }
@@ -100,7 +100,7 @@ private:
     Task<> repeatRing();
     Task<> join(bool video);
     Task<> talk();
-    Task<> tellJoin();
+    Task<> announceJoin();
     Task<> sendJoin();
     Task<> joinBack();
     Task<> repeatJoin();

@@ -47,8 +47,8 @@ CallController::CallController(Session session)
         if (event.type == u"connected") {
             scope.start(loadFlags());
             scope.start(checkInvitation());
-            if (held)
-                held->announce();
+            if (currentCall)
+                currentCall->announce();
         } else if (const auto signal = PeopleCallSignal::parse(event.envelope)) {
             receive(*signal);
         }
@@ -56,14 +56,14 @@ CallController::CallController(Session session)
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         lookingUp.reset();
         close();
-        ProgramShutdown::shared().tell(endings.finish());
+        ProgramShutdown::shared().addLastRequest(endings.finish());
     });
 }
 
 /// Leaves a running call before the session ends.
 void CallController::end() {
-    if (held && held->isJoined() && !held->ended)
-        endings.send({.kind = PeopleCallSignal::Kind::leave, .from = held->local});
+    if (currentCall && currentCall->isJoined() && !currentCall->ended)
+        endings.send({.kind = PeopleCallSignal::Kind::leave, .from = currentCall->local});
     dismissInvitation();
     SessionPart::end();
 }
@@ -81,7 +81,7 @@ Task<> CallController::loadFlags() {
 
 /// Ends an incoming call if the caller has given up while the channel was closed.
 Task<> CallController::checkInvitation() {
-    const auto call = held;
+    const auto call = currentCall;
     if (!call || !call->ringing || !call->invitation)
         co_return;
     try {
@@ -90,7 +90,7 @@ Task<> CallController::checkInvitation() {
                        Parameters{{"conversation_id", call->local.conversationID},
                                   {"caller_id", call->person.id},
                                   {"device_id", call->invitation->deviceID}}));
-        if (!known.ringing && held == call && call->ringing)
+        if (!known.ringing && currentCall == call && call->ringing)
             dismissInvitation();
     } catch (const std::exception&) {
         // Keep ringing.
@@ -106,14 +106,14 @@ void CallController::receive(const PeopleCallSignal& signal) {
             return;
         if (lookingUp == answered)
             lookingUp.reset();
-        if (held && held->invitation == answered && !held->isJoined())
+        if (currentCall && currentCall->invitation == answered && !currentCall->isJoined())
             dismissInvitation();
         return;
     }
     if (signal.kind == PeopleCallSignal::Kind::leave && lookingUp == signal.sender)
         lookingUp.reset();
-    if (held && !held->ended)
-        return meet(signal);
+    if (currentCall && !currentCall->ended)
+        return handleForCurrentCall(signal);
     if (enabled && !lookingUp && rules.action(signal, {}) == PeopleCallRules::Action::ring) {
         lookingUp = signal.sender;
         scope.start(lookUp(signal));
@@ -121,13 +121,13 @@ void CallController::receive(const PeopleCallSignal& signal) {
 }
 
 /// Handles a signal from the other person during a call.
-void CallController::meet(const PeopleCallSignal& signal) {
-    if (held->readVyn() || signal.userID != held->person.id ||
-        signal.sender.conversationID != held->local.conversationID)
+void CallController::handleForCurrentCall(const PeopleCallSignal& signal) {
+    if (currentCall->readVyn() || signal.userID != currentCall->person.id ||
+        signal.sender.conversationID != currentCall->local.conversationID)
         return;
-    if (held->isJoined())
-        held->handle(rules.action(signal, held->open()), signal);
-    else if (signal.kind == PeopleCallSignal::Kind::leave && signal.sender == held->invitation)
+    if (currentCall->isJoined())
+        currentCall->handle(rules.action(signal, currentCall->rulesState()), signal);
+    else if (signal.kind == PeopleCallSignal::Kind::leave && signal.sender == currentCall->invitation)
         dismissInvitation();
 }
 
@@ -142,7 +142,7 @@ Task<> CallController::lookUp(PeopleCallSignal signal) {
             APIRequest("/conversations/" + pathSegment(room), HTTPMethod::get));
         const auto caller = details.otherPerson(session.account.id);
         if (details.id == room && caller && caller->id == signal.userID && enabled &&
-            lookingUp == signal.sender && (!held || held->ended))
+            lookingUp == signal.sender && (!currentCall || currentCall->ended))
             present({.room = room, .person = *caller, .mode = signal.mode, .caller = signal.sender.deviceID});
     } catch (const std::exception&) {
         if (lookingUp == signal.sender)
@@ -151,8 +151,8 @@ Task<> CallController::lookUp(PeopleCallSignal signal) {
 }
 
 void CallController::start(Conversation& room, PeopleCallMode mode) {
-    if (held && !held->ended)
-        return Q_EMIT wanted();
+    if (currentCall && !currentCall->ended)
+        return Q_EMIT windowRequested();
     const auto& details = room.membership.details.value();
     if (!details)
         return;
@@ -174,17 +174,17 @@ void CallController::present(Call::Setup setup) {
         return;
     close();
     const bool isIncoming = setup.caller.has_value();
-    held = makeSharedDeletedLater<Call>(session, std::move(setup));
-    current = held.get();
+    currentCall = makeSharedDeletedLater<Call>(session, std::move(setup));
+    current = currentCall.get();
     if (isIncoming)
-        held->ring();
+        currentCall->ring();
     else
-        held->begin(held->isVideo());
-    Q_EMIT wanted();
+        currentCall->begin(currentCall->isVideo());
+    Q_EMIT windowRequested();
 }
 
 void CallController::close() {
-    const auto last = std::exchange(held, nullptr);
+    const auto last = std::exchange(currentCall, nullptr);
     if (!last)
         return;
     last->end(tr("Call ended"), {.notify = true});
@@ -195,14 +195,14 @@ void CallController::close() {
 
 /// Ends the call without notifying the other side, which either knows already or was never notified.
 void CallController::dismissInvitation() {
-    if (held)
-        held->end(tr("Call ended"), {});
+    if (currentCall)
+        currentCall->end(tr("Call ended"), {});
     close();
 }
 
 void CallController::stopRinging() {
     lookingUp.reset();
-    if (held && held->ringing)
+    if (currentCall && currentCall->ringing)
         dismissInvitation();
 }
 

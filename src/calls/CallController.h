@@ -32,11 +32,11 @@ public:
 
 Q_SIGNALS:
     /// Emitted when the window of the call should open or come to the front.
-    void wanted();
+    void windowRequested();
 
 private:
     void receive(const PeopleCallSignal& signal);
-    void meet(const PeopleCallSignal& signal);
+    void handleForCurrentCall(const PeopleCallSignal& signal);
     Task<> lookUp(PeopleCallSignal signal);
     Task<> loadFlags();
     Task<> checkInvitation();
@@ -45,7 +45,7 @@ private:
     void present(Call::Setup setup);
 
     PendingHangups& endings;
-    std::shared_ptr<Call> held;
+    std::shared_ptr<Call> currentCall;
     PeopleCallRules rules;
     /// An incoming call whose caller is still being looked up.
     std::optional<PeopleCallID> lookingUp;

@@ -5,7 +5,7 @@
 namespace {
 
 /// Whether the chosen device is missing. The menu then begins with "Unavailable".
-bool lacks(const std::vector<SoundRoute>& routes, const QString& chosen) {
+bool isDeviceMissing(const std::vector<SoundRoute>& routes, const QString& chosen) {
     return std::ranges::find(routes, chosen, &SoundRoute::id) == routes.end();
 }
 
@@ -31,7 +31,7 @@ void CallDevicesModel::begin() {
                          const ObservedValue<QString>& chosen) {
         titles.setBinding([&] {
             QStringList names;
-            if (lacks(known, chosen))
+            if (isDeviceMissing(known, chosen))
                 names += tr("Unavailable");
             for (const auto& route : known.value())
                 names += route.name;
@@ -39,7 +39,7 @@ void CallDevicesModel::begin() {
         });
         place.setBinding([&] {
             const auto& routes = known.value();
-            return lacks(routes, chosen)
+            return isDeviceMissing(routes, chosen)
                        ? 0
                        : int(std::ranges::find(routes, chosen.value(), &SoundRoute::id) - routes.begin());
         });
@@ -62,11 +62,11 @@ void CallDevicesModel::chooseCamera(int place) {
 }
 
 void CallDevicesModel::chooseMicrophone(int place) {
-    choose(routes.inputs, lacks(routes.inputs, routes.input) ? place - 1 : place, true);
+    choose(routes.inputs, isDeviceMissing(routes.inputs, routes.input) ? place - 1 : place, true);
 }
 
 void CallDevicesModel::chooseLoudspeaker(int place) {
-    choose(routes.outputs, lacks(routes.outputs, routes.output) ? place - 1 : place, false);
+    choose(routes.outputs, isDeviceMissing(routes.outputs, routes.output) ? place - 1 : place, false);
 }
 
 void CallDevicesModel::choose(const std::vector<SoundRoute>& known, int place, bool input) {

@@ -20,18 +20,18 @@ Task<std::vector<PeopleCallICEServer>> iceServers(Session session) {
     const SharedPromise<std::vector<PeopleCallICEServer>> servers;
     TaskScope waits;
     waits.start([session, servers]() -> Task<> {
-        const auto none = qScopeGuard([&] { servers.give({}); });
+        const auto none = qScopeGuard([&] { servers.resolve({}); });
         try {
             const auto list =
                 co_await session.read<ServerList>(APIRequest("/calls/ice-servers", HTTPMethod::get));
-            servers.give(list.iceServers);
+            servers.resolve(list.iceServers);
         } catch (const std::exception&) {
             // Try the call without these servers.
         }
     });
     waits.start([servers]() -> Task<> {
         co_await sleepFor(3s);
-        servers.give({});
+        servers.resolve({});
     });
     co_return co_await servers;
 }

@@ -13,8 +13,8 @@ AppWindow {
 
     title: call.name
     // Don't take the focus while the person is typing somewhere else.
-    quiet: call.ringing && elsewhere && !active
-    flags: Qt.Window | Qt.FramelessWindowHint | (quiet ? Qt.WindowStaysOnTopHint : 0)
+    showsWithoutActivating: call.ringing && elsewhere && !active
+    flags: Qt.Window | Qt.FramelessWindowHint | (showsWithoutActivating ? Qt.WindowStaysOnTopHint : 0)
     background: Theme.callBackground
     minimumContentSize: Qt.size(280, 365)
     size: Qt.size(280, 520)

@@ -28,7 +28,7 @@ void CallWindows::follow(const Session& session) {
     if (session.account.id.isEmpty())
         return;
     auto& controller = session.get<CallController>();
-    calls = connect(&controller, &CallController::wanted, this, [this, session] { show(session); });
+    calls = connect(&controller, &CallController::windowRequested, this, [this, session] { show(session); });
     callChange = controller.current.addNotifier([this] { close(); });
 }
 

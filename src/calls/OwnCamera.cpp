@@ -45,7 +45,7 @@ Task<> OwnCamera::open() {
             co_return opened->stop();
         id = device;
         held = opened;
-        connect(held.get(), &CallCamera::lost, this, &OwnCamera::lose);
+        connect(held.get(), &CallCamera::disconnected, this, &OwnCamera::handleDisconnect);
         running = held.get();
     } catch (const CallCamera::Failed& failure) {
         opened->stop();
@@ -65,7 +65,7 @@ void OwnCamera::stop() {
     }
 }
 
-void OwnCamera::lose() {
+void OwnCamera::handleDisconnect() {
     if (!isWanted())
         return;
     id = QString();

@@ -30,7 +30,7 @@ Q_SIGNALS:
 private:
     void start();
     Task<> open();
-    void lose();
+    void handleDisconnect();
 
     const std::function<bool()> isWanted;
     std::shared_ptr<CallCamera> held;

@@ -21,7 +21,7 @@ Task<> PendingHangups::deliver(PeopleCallSignal::Outgoing signal) {
     };
     const auto over = qScopeGuard([&] {
         std::erase_if(open, isThis);
-        std::exchange(change, {}).give({});
+        std::exchange(change, {}).resolve({});
     });
     try {
         const int attempt = co_await sendSignal(events, signal,

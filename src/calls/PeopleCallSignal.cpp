@@ -9,15 +9,15 @@
 namespace {
 
 constexpr std::array kinds = {"join", "offer", "answer", "leave", "decline"};
-constexpr qsizetype longestDeviceID = 64;
-constexpr qsizetype longestSDP = 65536;
+constexpr qsizetype maxDeviceIDLength = 64;
+constexpr qsizetype maxSDPLength = 65536;
 
 QString newID() {
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
 }
 
 bool isDeviceID(const QJsonValue& value) {
-    return !value.toString().isEmpty() && value.toString().size() <= longestDeviceID;
+    return !value.toString().isEmpty() && value.toString().size() <= maxDeviceIDLength;
 }
 
 } // namespace
@@ -45,7 +45,7 @@ std::optional<PeopleCallSignal> PeopleCallSignal::parse(const QJsonObject& envel
     const bool carriesSDP = signal.kind == Kind::offer || signal.kind == Kind::answer;
     if ((carriesSDP || signal.kind == Kind::decline) && !signal.toDeviceID)
         return std::nullopt;
-    if (carriesSDP && (!signal.sdp || signal.sdp->isEmpty() || signal.sdp->toUtf8().size() > longestSDP))
+    if (carriesSDP && (!signal.sdp || signal.sdp->isEmpty() || signal.sdp->toUtf8().size() > maxSDPLength))
         return std::nullopt;
     return signal;
 }

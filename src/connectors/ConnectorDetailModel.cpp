@@ -24,7 +24,7 @@ void ConnectorDetailModel::begin() {
 void ConnectorDetailModel::update() {
     std::optional<Connector> known;
     QString owner;
-    changes.follow([&] {
+    changes.observe([&] {
         known = list->page;
         owner = list->account;
     });

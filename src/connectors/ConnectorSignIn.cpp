@@ -27,7 +27,7 @@ Task<QString> signInWithBrowser(Connector::Authorization authorization) {
     QObject::connect(&OpenedAddresses::shared(), &OpenedAddresses::opened, &receiver,
                      [&](const QString& address) {
                          if (answers(authorization, address))
-                             callback.give(address);
+                             callback.resolve(address);
                      });
     if (!openAddress(QUrl(authorization.authorizationUrl)))
         co_return QString();

@@ -20,7 +20,7 @@ Task<QString> standing(Session session, QString person) {
 }
 
 /// Returns whether the relationship status shows that the action has been carried out.
-bool holds(ContactAction action, const QString& standing) {
+bool isCarriedOut(ContactAction action, const QString& standing) {
     const bool isContact = standing == u"connected";
     switch (action) {
     case ContactAction::add:
@@ -52,8 +52,8 @@ Task<bool> addContact(Session session, Person person) {
         },
         [&]() -> Task<bool> {
             const auto now = co_await standing(session, person.id);
-            isContact = holds(ContactAction::accept, now);
-            co_return holds(ContactAction::add, now);
+            isContact = isCarriedOut(ContactAction::accept, now);
+            co_return isCarriedOut(ContactAction::add, now);
         });
     co_return isContact;
 }
@@ -63,5 +63,5 @@ Task<> changeContact(Session session, ContactAction action, Person person,
     const auto change = requestFor(action, person, request);
     co_await changeAndVerify(
         [&] { return session.perform(change); },
-        [&]() -> Task<bool> { co_return holds(action, co_await standing(session, person.id)); });
+        [&]() -> Task<bool> { co_return isCarriedOut(action, co_await standing(session, person.id)); });
 }

@@ -90,7 +90,7 @@ Sheet {
 
                     Switch {
                         checked: permissions.values[setting.index]
-                        onToggled: permissions.turn(setting.index, !checked)
+                        onToggled: permissions.changeSetting(setting.index, !checked)
                     }
                 }
             }

@@ -58,7 +58,7 @@ void ContactPermissionsModel::chooseLevel(int level) {
     directory->start(ContactEdit(ContactSharingLevel(level)), directory->selectedID);
 }
 
-void ContactPermissionsModel::turn(int setting, bool on) {
+void ContactPermissionsModel::changeSetting(int setting, bool on) {
     directory->start(ContactEdit(ContactSetting(setting), on), directory->selectedID);
 }
 

@@ -30,7 +30,7 @@ public:
 
     Q_INVOKABLE void retry();
     Q_INVOKABLE void chooseLevel(int level);
-    Q_INVOKABLE void turn(int setting, bool on);
+    Q_INVOKABLE void changeSetting(int setting, bool on);
 
 protected:
     void begin() override;

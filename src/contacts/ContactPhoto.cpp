@@ -5,16 +5,16 @@
 #include "PictureThreads.h"
 
 Task<QImage> ContactPhoto::read(PictureForm form) {
-    constexpr int longestSide = 800;
+    constexpr int maxSide = 800;
     if (whole.value().isNull()) {
         // The item only gets its final position with the next frame. Before that, it could seem visible.
         update();
         co_await nextFrame();
-        co_await untilSeen();
+        co_await waitUntilVisible();
         const auto notes = editor->shared_from_this();
         const auto content = co_await notes->photo(QUuid(photo.value()));
         whole = co_await onPictureThread(
-            [content] { return PhotoEncoding::thumbnail(PictureReader(content), longestSide); });
+            [content] { return PhotoEncoding::thumbnail(PictureReader(content), maxSide); });
     }
     co_return co_await onPictureThread([picture = whole.value().value<QImage>(), form] { //
         return shaped(picture, form);

@@ -22,6 +22,6 @@ public:
 
 protected:
     bool isSet() const override { return true; }
-    QImage held(const PictureForm&) const override { return {}; }
+    QImage cached(const PictureForm&) const override { return {}; }
     Task<QImage> read(PictureForm form) override;
 };

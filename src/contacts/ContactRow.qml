@@ -97,7 +97,7 @@ ListRow {
                 spacing: 5
 
                 HighlightedLabel {
-                    hugging: true
+                    fitsContent: true
                     width: Math.min(implicitWidth, parent.width - (star.visible ? star.width + parent.spacing : 0))
                     weight: Font.Medium
                     text: row.name

@@ -10,24 +10,24 @@ FocusScope {
     required property ChatStore chats
 
     /// A chat with a contact is being opened.
-    property bool meeting: false
+    property bool openingChat: false
     /// The chat was requested on this page, not on another person's.
     property bool chatWanted: false
     /// This page has opened automatically, after the user has answered another request.
-    property bool follows: false
+    property bool openedAutomatically: false
 
     /// Emitted to open the chat with the person.
     signal messageWanted(profileSubject subject)
     /// Emitted after the person's name has changed, which also affects the chats.
     signal renamed
 
-    Component.onCompleted: follows = directory.pending
+    Component.onCompleted: openedAutomatically = directory.pending
 
     ContactViewModel {
         id: contact
 
         directory: view.directory
-        onAsking: (action, title, text) => {
+        onConfirmationRequested: (action, title, text) => {
             question.wanted = action;
             question.action = title;
             question.text = text;
@@ -136,7 +136,7 @@ FocusScope {
                     kind: Button.Glass
                     icon.name: "bubble.left"
                     text: qsTr("Message")
-                    busy: view.meeting && view.chatWanted
+                    busy: view.openingChat && view.chatWanted
                     onClicked: {
                         view.chatWanted = true;
                         view.messageWanted(contact.subject);
@@ -166,7 +166,7 @@ FocusScope {
                 Button {
                     visible: contact.canRetry
                     text: qsTr("Retry")
-                    onClicked: contact.look()
+                    onClicked: contact.loadPerson()
                 }
 
                 Icon {
@@ -196,7 +196,7 @@ FocusScope {
 
     // After a request was answered, the next one opens. Ignore clicks that were meant for the previous one.
     ClickGuard {
-        change: view.follows && view.directory.pending
+        change: view.openedAutomatically && view.directory.pending
     }
 
     RoundButton {

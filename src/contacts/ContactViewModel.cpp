@@ -31,14 +31,14 @@ void ContactViewModel::follow() {
         return;
     person = *chosen;
     if (directory->tab != Directory::blocked)
-        look();
+        loadPerson();
 }
 
 /// The relationship may have changed. For example, the person may have accepted the user's request.
 void ContactViewModel::receive(const ChatEvent& event) {
     const bool isAbout = event.type.startsWith(u"contact.") && event.user == person.value().id;
     if (directory->tab == Directory::search && (isAbout || event.type == u"connected"))
-        look();
+        loadPerson();
 }
 
 void ContactViewModel::bindProfile() {
@@ -94,12 +94,12 @@ std::optional<QString> ContactViewModel::creatorName() const {
 }
 
 void ContactViewModel::bindActions() {
-    const auto is = [this](Standing standing) { return this->standing() == standing; };
+    const auto is = [this](RelationshipStatus standing) { return this->relationshipStatus() == standing; };
     isContact.setBinding([this] { return directory->tab == Directory::people; });
     hasPermissions.setBinding([this] {
         return directory->preferenceError || directory->preferences.value().contains(person.value().id);
     });
-    canMessage.setBinding([this, is] { return isContact || is(Standing::connected); });
+    canMessage.setBinding([this, is] { return isContact || is(RelationshipStatus::connected); });
     buttons.setBinding([this] {
         QVariantList buttons;
         for (const auto action : offered())
@@ -109,43 +109,45 @@ void ContactViewModel::bindActions() {
                             {"main", action == ContactAction::accept || action == ContactAction::add}});
         return buttons;
     });
-    hasAsked.setBinding([is] { return is(Standing::hasAsked); });
-    isDone.setBinding([is] { return is(Standing::added); });
+    hasAsked.setBinding([is] { return is(RelationshipStatus::hasAsked); });
+    isDone.setBinding([is] { return is(RelationshipStatus::added); });
     note.setBinding([this] {
-        switch (standing()) {
-        case Standing::added:
-        case Standing::asked:
+        switch (relationshipStatus()) {
+        case RelationshipStatus::added:
+        case RelationshipStatus::asked:
             return tr("Request sent");
-        case Standing::gone:
+        case RelationshipStatus::gone:
             return tr("Not available");
         default:
             return QString();
         }
     });
-    looking.setBinding([this, is] { return directory->tab == Directory::search && is(Standing::unknown); });
-    canRetry.setBinding([is] { return is(Standing::unreachable); });
+    looking.setBinding(
+        [this, is] { return directory->tab == Directory::search && is(RelationshipStatus::unknown); });
+    canRetry.setBinding([is] { return is(RelationshipStatus::unreachable); });
 }
 
-ContactViewModel::Standing ContactViewModel::standing() const {
+ContactViewModel::RelationshipStatus ContactViewModel::relationshipStatus() const {
     if (directory->tab != Directory::search)
-        return Standing::unknown;
+        return RelationshipStatus::unknown;
     // The result of the user's last action is newer than `details`.
     if (directory->status == ContactsStore::RequestStatus::connected)
-        return Standing::connected;
+        return RelationshipStatus::connected;
     if (directory->status == ContactsStore::RequestStatus::sent)
-        return Standing::added;
+        return RelationshipStatus::added;
     if (lookupFailed)
-        return Standing::unreachable;
+        return RelationshipStatus::unreachable;
     const auto& loaded = details.value();
     if (!loaded)
-        return Standing::unknown;
-    static const std::map<QString, Standing> standings{{"connected", Standing::connected},
-                                                       {"request_pending", Standing::asked},
-                                                       {"incoming_request", Standing::hasAsked},
-                                                       {"blocked", Standing::blocked},
-                                                       {"not_available", Standing::gone}};
+        return RelationshipStatus::unknown;
+    static const std::map<QString, RelationshipStatus> standings{
+        {"connected", RelationshipStatus::connected},
+        {"request_pending", RelationshipStatus::asked},
+        {"incoming_request", RelationshipStatus::hasAsked},
+        {"blocked", RelationshipStatus::blocked},
+        {"not_available", RelationshipStatus::gone}};
     const auto found = standings.find(loaded->relationship ? loaded->relationship->status : QString());
-    return found == standings.end() ? Standing::stranger : found->second;
+    return found == standings.end() ? RelationshipStatus::stranger : found->second;
 }
 
 std::vector<ContactAction> ContactViewModel::offered() const {
@@ -165,19 +167,20 @@ std::vector<ContactAction> ContactViewModel::offered() const {
     case Directory::search:
         break;
     }
-    if (standing() == Standing::stranger)
+    if (relationshipStatus() == RelationshipStatus::stranger)
         return {ContactAction::add};
-    return standing() == Standing::blocked ? std::vector{ContactAction::unblock}
-                                           : std::vector<ContactAction>();
+    return relationshipStatus() == RelationshipStatus::blocked ? std::vector{ContactAction::unblock}
+                                                               : std::vector<ContactAction>();
 }
 
 void ContactViewModel::press(int action) {
     const auto name = person.value().name();
     switch (ContactAction(action)) {
     case ContactAction::remove:
-        return asking(action, titleOf(ContactAction::remove), tr("Remove %1 from Contacts?").arg(name));
+        return confirmationRequested(action, titleOf(ContactAction::remove),
+                                     tr("Remove %1 from Contacts?").arg(name));
     case ContactAction::block:
-        return asking(action, titleOf(ContactAction::block), tr("Block %1?").arg(name));
+        return confirmationRequested(action, titleOf(ContactAction::block), tr("Block %1?").arg(name));
     default:
         perform(action);
     }
@@ -195,7 +198,7 @@ void ContactViewModel::rename() {
     directory->startLoading({});
 }
 
-void ContactViewModel::look() {
+void ContactViewModel::loadPerson() {
     lookup.reset();
     lookupFailed = false;
     lookup = scope.start(fetch());

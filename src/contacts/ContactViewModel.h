@@ -49,7 +49,7 @@ class ContactViewModel : public ViewModel {
     DERIVED(PrivateContactEditor*, notes)
 
 public:
-    Q_INVOKABLE void look();
+    Q_INVOKABLE void loadPerson();
     Q_INVOKABLE void showRequests() { directory->tab = ContactsStore::Directory::received; }
     /// Asks for confirmation before removing or blocking a contact.
     Q_INVOKABLE void press(int action);
@@ -62,7 +62,7 @@ public:
 
 Q_SIGNALS:
     /// Emitted to ask for confirmation. If the user agrees, call `perform` with the action.
-    void asking(int action, const QString& title, const QString& question);
+    void confirmationRequested(int action, const QString& title, const QString& question);
 
 protected:
     void begin() override;
@@ -71,12 +71,22 @@ private:
     using Directory = ContactsStore::Directory;
 
     /// The user's relationship to a person who was found by search.
-    enum class Standing { unknown, unreachable, stranger, added, asked, hasAsked, connected, blocked, gone };
+    enum class RelationshipStatus {
+        unknown,
+        unreachable,
+        stranger,
+        added,
+        asked,
+        hasAsked,
+        connected,
+        blocked,
+        gone
+    };
 
     void bindProfile();
     void bindActions();
     std::optional<QString> creatorName() const;
-    Standing standing() const;
+    RelationshipStatus relationshipStatus() const;
     std::vector<ContactAction> offered() const;
     void follow();
     void receive(const ChatEvent& event);

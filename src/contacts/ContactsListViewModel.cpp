@@ -77,7 +77,7 @@ void ContactsListViewModel::load() {
 
 void ContactsListViewModel::update() {
     std::vector<DirectoryRow> next;
-    sources.follow([&] {
+    sources.observe([&] {
         for (const auto& contact : directory->displayed())
             next.push_back(rowOf(contact));
     });

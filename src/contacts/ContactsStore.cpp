@@ -96,19 +96,20 @@ bool ContactsStore::isShown(const QString& id) const {
 }
 
 Task<> ContactsStore::load(Load what) {
-    news += what.quiet;
-    // The user is waiting for another load. When it ends, it reloads the list because `news` has changed.
+    requestedReloads += what.quiet;
+    // The user is waiting for another load. When it ends, it reloads the list because `requestedReloads` has
+    // changed.
     if (what.quiet && loading)
         co_return;
     const int number = ++current;
     co_await read(what, number);
     // A newer load takes care of later changes. Otherwise, two loads could restart each other forever.
-    if (number == current && readNews != news)
+    if (number == current && completedReloads != requestedReloads)
         co_await load({.quiet = true});
 }
 
 Task<> ContactsStore::read(Load what, int number) {
-    const int known = news;
+    const int known = requestedReloads;
     if (!what.quiet) {
         loading = true;
         error = QString();
@@ -127,7 +128,7 @@ Task<> ContactsStore::read(Load what, int number) {
         co_return;
     error = problem;
     if (!what.append)
-        readNews = known;
+        completedReloads = known;
 }
 
 Task<> ContactsStore::fetch(Load what, int number) {
@@ -238,7 +239,7 @@ void ContactsStore::searchChanged() {
 
 void ContactsStore::reset() {
     ++current;
-    readNews = news;
+    completedReloads = requestedReloads;
     unfiltered.reset();
     previewing = false;
     loading = false;

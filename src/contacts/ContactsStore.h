@@ -118,8 +118,8 @@ private:
     /// The number of the newest load. The results of older ones are ignored.
     int current = 0;
     /// Counts the background reloads that were requested, and how many of them the list already includes.
-    int news = 0;
-    int readNews = 0;
+    int requestedReloads = 0;
+    int completedReloads = 0;
     int settingsRequest = 0;
     int countRequest = 0;
     /// The whole list, while a search shows a part of it.

@@ -17,12 +17,12 @@ std::optional<QString> unlessEmpty(const QString& text) {
     return text.isEmpty() ? std::nullopt : std::optional(text);
 }
 
-bool isLonger(const QString& text, int most) {
-    return text.toUcs4().size() > most;
+bool isLonger(const QString& text, int maximum) {
+    return text.toUcs4().size() > maximum;
 }
 
-bool hasLonger(const QStringList& entries, int most) {
-    return std::ranges::any_of(entries, [most](const QString& entry) { return isLonger(entry, most); });
+bool hasLonger(const QStringList& entries, int maximum) {
+    return std::ranges::any_of(entries, [maximum](const QString& entry) { return isLonger(entry, maximum); });
 }
 
 } // namespace

@@ -16,7 +16,7 @@ struct Uploaded {
 };
 BOOST_DESCRIBE_STRUCT(Uploaded, (), (mediaId))
 
-constexpr int longestSide = 2048;
+constexpr int maxSide = 2048;
 
 template <class Change>
 void edit(ObservedValue<PrivateContactDetails>& draft, Change change) {
@@ -46,7 +46,7 @@ PrivateContactEditor::PrivateContactEditor(Session session, const QString& conta
 
 void PrivateContactEditor::listPhotos() {
     std::vector<ContactPhotoRow> rows;
-    photoChange.follow([&] {
+    photoChange.observe([&] {
         for (const auto& id : draft.value().photoMediaIds)
             rows.push_back({id.toString(QUuid::WithoutBraces)});
         for (const auto& addition : additions.value())
@@ -126,7 +126,7 @@ Task<> PrivateContactEditor::add(QList<QUrl> files) {
     try {
         for (const auto& file : files) {
             const auto jpeg = co_await onPictureThread([file = file.toLocalFile()] {
-                return PhotoEncoding::jpeg(PictureReader(file), longestSide, 0.9);
+                return PhotoEncoding::jpeg(PictureReader(file), maxSide, 0.9);
             });
             auto all = additions.value();
             all.push_back({.id = QUuid::createUuid(), .jpeg = jpeg});

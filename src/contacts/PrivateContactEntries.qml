@@ -7,7 +7,7 @@ Column {
 
     required property string title
     /// The maximum number of entries.
-    required property int most
+    required property int maximum
     required property list<string> entries
     property int inputMethodHints: Qt.ImhNone
 
@@ -38,7 +38,7 @@ Column {
             anchors.verticalCenter: parent.verticalCenter
             size: 24
             glass: false
-            enabled: list.entries.length < list.most
+            enabled: list.entries.length < list.maximum
             text: qsTr("Add")
             icon.name: "plus.circle"
             icon.color: Theme.secondary

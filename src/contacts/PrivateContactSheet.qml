@@ -89,7 +89,7 @@ Sheet {
 
             PrivateContactEntries {
                 title: qsTr("Phone numbers")
-                most: 20
+                maximum: 20
                 entries: sheet.editor.phoneNumbers
                 inputMethodHints: Qt.ImhDialableCharactersOnly
                 onEdited: entries => sheet.editor.writePhoneNumbers(entries)
@@ -97,7 +97,7 @@ Sheet {
 
             PrivateContactEntries {
                 title: qsTr("Tags")
-                most: 100
+                maximum: 100
                 entries: sheet.editor.tags
                 onEdited: entries => sheet.editor.writeTags(entries)
             }

@@ -12,7 +12,7 @@ Column {
     width: parent ? parent.width : implicitWidth
     spacing: Theme.groupGap
     onActiveChanged: if (active)
-        credits.comeBack()
+        credits.reloadAfterPurchase()
 
     CreditSettingsModel {
         id: credits

@@ -71,7 +71,7 @@ Task<> CreditSettingsModel::readHistory(bool more) {
 
 void CreditSettingsModel::showEntries() {
     std::vector<Row> rows;
-    entriesChange.follow([&] {
+    entriesChange.observe([&] {
         for (const auto& entry : history.entries) {
             const auto chat = chatOf(entry);
             rows.push_back({.entry = entry.id.toString(),
@@ -113,7 +113,7 @@ void CreditSettingsModel::openPlans() {
     openAddress("https://" + Hosts::current().web + "/pricing");
 }
 
-void CreditSettingsModel::comeBack() {
+void CreditSettingsModel::reloadAfterPurchase() {
     if (!std::exchange(checkingPlans, false))
         return;
     outdated = true;

@@ -48,7 +48,7 @@ public:
     Q_INVOKABLE void openChat(const QString& entry);
     Q_INVOKABLE void openPlans();
     /// Call this when the window becomes active. Reloads everything after a possible purchase.
-    Q_INVOKABLE void comeBack();
+    Q_INVOKABLE void reloadAfterPurchase();
 
 protected:
     void begin() override;

@@ -123,7 +123,7 @@ void FileAccess::inviteAddress() {
     perform([this, address = query.value().trimmed()] { return add({{"email", address}}); });
 }
 
-bool FileAccess::inviteWritten() {
+bool FileAccess::inviteEntered() {
     if (isAddress)
         inviteAddress();
     else if (matches.count > 0 && !matches.at(0).invited)
@@ -144,10 +144,10 @@ Task<> FileAccess::add(QJsonObject recipient) {
 }
 
 void FileAccess::remove(const QString& invitation) {
-    perform([this, id = QUuid(invitation)] { return takeBack(id); });
+    perform([this, id = QUuid(invitation)] { return withdrawInvitation(id); });
 }
 
-Task<> FileAccess::takeBack(QUuid invitation) {
+Task<> FileAccess::withdrawInvitation(QUuid invitation) {
     const auto found = library->find(QUuid(file.value()));
     if (!loaded || !found)
         throw NetworkError(NetworkError::Kind::unavailable);

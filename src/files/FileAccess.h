@@ -62,7 +62,7 @@ public:
     Q_INVOKABLE void invite(const QString& person);
     Q_INVOKABLE void inviteAddress();
     /// Invites the address that was typed, or the first person found. Returns false if nothing was typed.
-    Q_INVOKABLE bool inviteWritten();
+    Q_INVOKABLE bool inviteEntered();
     Q_INVOKABLE void remove(const QString& invitation);
     Q_INVOKABLE void copy(const QString& address);
 
@@ -75,7 +75,7 @@ private:
     Task<> change(std::function<Task<>()> change);
     Task<> load();
     Task<> add(QJsonObject recipient);
-    Task<> takeBack(QUuid invitation);
+    Task<> withdrawInvitation(QUuid invitation);
     void search();
     Task<> find(QString words);
     void update();

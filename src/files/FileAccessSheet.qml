@@ -98,7 +98,7 @@ Sheet {
 
                     function enter(event: KeyEvent) {
                         // Ignore auto-repeat: holding Return would close the sheet after the invitation.
-                        event.accepted = event.isAutoRepeat || access.inviteWritten();
+                        event.accepted = event.isAutoRepeat || access.inviteEntered();
                     }
 
                     anchors.left: parent.left

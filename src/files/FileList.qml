@@ -144,7 +144,7 @@ FocusScope {
         model: library.rows
         selected: library.current
         onMoved: row => library.step(row - library.current)
-        onEntered: library.look(library.selected)
+        onEntered: library.showPreview(library.selected)
         Accessible.name: qsTr("Files")
 
         delegate: FileRow {
@@ -159,7 +159,7 @@ FocusScope {
                 list.touch(index);
                 library.selected = file;
             }
-            onOpened: library.look(file)
+            onOpened: library.showPreview(file)
             onMenuWanted: control => page.openMenu(entry, control)
         }
     }
@@ -278,7 +278,7 @@ FocusScope {
                 enabled: menu.free
                 text: qsTr("Preview")
                 icon.name: "eye"
-                onTriggered: library.look(menu.file)
+                onTriggered: library.showPreview(menu.file)
             }
 
             MenuItem {
@@ -294,7 +294,7 @@ FocusScope {
                 enabled: menu.free
                 text: qsTr("Ask Vyn…")
                 icon.name: "sparkles"
-                onTriggered: library.ask(menu.file)
+                onTriggered: library.askVyn(menu.file)
             }
 
             MenuItem {

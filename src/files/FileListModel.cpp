@@ -47,7 +47,7 @@ void FileListModel::show(const std::vector<LibraryFile>& files) {
                         .link = file.link(),
                         .dragged = item.get()});
     };
-    dates.follow([&] { std::ranges::for_each(files, add); });
+    dates.observe([&] { std::ranges::for_each(files, add); });
     rows.set(std::move(list));
     current = rows.indexOf(selected);
 }
@@ -68,7 +68,7 @@ Task<> FileListModel::run(LibraryFile file, Task<> (FileListModel::*action)(Libr
     co_await (this->*action)(file);
 }
 
-void FileListModel::look(const QString& file) {
+void FileListModel::showPreview(const QString& file) {
     perform(file, &FileListModel::fetch);
 }
 
@@ -87,10 +87,10 @@ void FileListModel::endPreview() {
 }
 
 void FileListModel::download(const QString& file) {
-    perform(file, &FileListModel::keep);
+    perform(file, &FileListModel::saveToDownloads);
 }
 
-Task<> FileListModel::keep(LibraryFile file) {
+Task<> FileListModel::saveToDownloads(LibraryFile file) {
     const UserAction userAction;
     const auto saved = co_await library->save(file, downloadFolder());
     if (!userAction.isLatest())
@@ -103,7 +103,7 @@ Task<> FileListModel::keep(LibraryFile file) {
     }
 }
 
-void FileListModel::ask(const QString& file) {
+void FileListModel::askVyn(const QString& file) {
     if (const auto found = library->find(QUuid(file)))
         store->session.get<QuickAsk>().open({.library = {*found}}, {});
 }

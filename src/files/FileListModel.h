@@ -50,11 +50,11 @@ public:
 public:
     /// Moves the selection by this number of rows.
     Q_INVOKABLE void step(int count);
-    Q_INVOKABLE void look(const QString& file);
+    Q_INVOKABLE void showPreview(const QString& file);
     Q_INVOKABLE void endPreview();
     /// Saves a copy to the folder for downloads.
     Q_INVOKABLE void download(const QString& file);
-    Q_INVOKABLE void ask(const QString& file);
+    Q_INVOKABLE void askVyn(const QString& file);
     Q_INVOKABLE void upload(const QList<QUrl>& files);
     /// Asks the user for files to upload.
     Q_INVOKABLE void choose();
@@ -71,7 +71,7 @@ private:
     void perform(const QString& file, Task<> (FileListModel::*action)(LibraryFile));
     Task<> run(LibraryFile file, Task<> (FileListModel::*action)(LibraryFile));
     Task<> fetch(LibraryFile file);
-    Task<> keep(LibraryFile file);
+    Task<> saveToDownloads(LibraryFile file);
     Task<> chooseFiles();
 
     std::shared_ptr<LibraryDownload> shown;

@@ -129,7 +129,7 @@ ChatPerson ChatPeopleModel::row(const Person& person, const ChatParticipants& am
 
 void ChatPeopleModel::update() {
     std::vector<ChatPerson> listed, taken;
-    sources.follow([&] {
+    sources.observe([&] {
         const auto among = participants();
         // Wait for the agents before showing the contacts. Otherwise, the contacts would move away from under
         // the mouse when the agents appear above them.

@@ -8,7 +8,7 @@ MessageFeature::Parts invitationParts(const ShownMessage& shown) {
     const auto invitation = metadata ? metadata->groupInvitation : std::nullopt;
     if (!shown.room.isDirect() || !invitation || !invitation->invitationId || shown.message->recalled())
         return {};
-    return {.instead = {{"kind", "invitation"}, {"invitation", invitation->invitationId->toString()}}};
+    return {.replacement = {{"kind", "invitation"}, {"invitation", invitation->invitationId->toString()}}};
 }
 
 } // namespace

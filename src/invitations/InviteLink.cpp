@@ -30,7 +30,7 @@ QString groupPath(const QString& chat) {
 
 std::optional<InviteLink> InviteLink::Personal::link(const QString& account, const QDateTime& now) const {
     auto link = linkTo(code, expiresAt);
-    if (creatorId != account || !isValid || targetEmail || note || !link || !link->worksAt(now))
+    if (creatorId != account || !isValid || targetEmail || note || !link || !link->isValidAt(now))
         return std::nullopt;
     link->address = webAddress("invite", code);
     link->code = link->address;

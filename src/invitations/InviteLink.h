@@ -14,7 +14,7 @@ struct InviteLink {
     QString explanation;
 
     bool operator==(const InviteLink&) const = default;
-    bool worksAt(const QDateTime& now) const { return !expires || *expires > now; }
+    bool isValidAt(const QDateTime& now) const { return !expires || *expires > now; }
 
     /// An invitation for one person to join the service.
     struct Personal {

@@ -21,16 +21,16 @@ InviteWindowModel::InviteWindowModel() {
 }
 
 void InviteWindowModel::load() {
-    look([this] { return room.value() ? ofGroup() : personal(); });
+    loadLink([this] { return room.value() ? ofGroup() : personal(); });
 }
 
 void InviteWindowModel::renew() {
     // A second click must not create a second invitation.
     if (!loading.running)
-        look([this] { return room.value() ? replaced() : newPersonal(); });
+        loadLink([this] { return room.value() ? replaced() : newPersonal(); });
 }
 
-void InviteWindowModel::look(std::function<Task<Link>()> find) {
+void InviteWindowModel::loadLink(std::function<Task<Link>()> find) {
     copied = false;
     saving.error = QString();
     show(std::nullopt);
@@ -78,7 +78,7 @@ void InviteWindowModel::show(const Link& link) {
     expiry.setBinding([end = link ? link->expires : std::nullopt] {
         return end ? tr("Expires %1").arg(dateText(*end, "yMMMdjmm")) : QString();
     });
-    expired = link && !link->worksAt(Clock::date());
+    expired = link && !link->isValidAt(Clock::date());
     if (link && link->expires && !expired)
         expiring = scope.start(expire(*link->expires));
 }

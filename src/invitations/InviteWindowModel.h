@@ -45,7 +45,7 @@ protected:
 private:
     using Link = std::optional<InviteLink>;
 
-    void look(std::function<Task<Link>()> find);
+    void loadLink(std::function<Task<Link>()> find);
     Task<Link> personal() const;
     Task<Link> newPersonal() const;
     Task<Link> ofGroup() const;

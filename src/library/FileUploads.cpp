@@ -14,7 +14,7 @@
 namespace {
 
 /// Reports the files that weren't uploaded because the account was signed out.
-void tellMissing(const QString& file, qsizetype count) {
+void reportMissing(const QString& file, qsizetype count) {
     const auto what = count == 1
                           ? FileUploads::tr("“%1” wasn’t added to Files.").arg(file)
                           : FileUploads::tr("“%1” and the files after it weren’t added to Files: %2 in all.")
@@ -38,7 +38,7 @@ Task<> FileUploads::sendAll(QList<QUrl> files) {
     auto left = files.size();
     const auto ended = qScopeGuard([this, &left] {
         if (left > 0)
-            tellMissing(current.value()->name, left);
+            reportMissing(current.value()->name, left);
         current = std::nullopt;
         Q_EMIT done();
     });

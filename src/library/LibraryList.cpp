@@ -29,7 +29,7 @@ void LibraryList::searchOn() {
 
 void LibraryList::update() {
     std::vector<LibraryFile> files;
-    changes.follow([&] { files = library->files; });
+    changes.observe([&] { files = library->files; });
     std::erase_if(files,
                   [searched = query.value().trimmed()](const auto& file) { return !file.matches(searched); });
     nothingFits = files.empty();

@@ -31,20 +31,20 @@ ChatEvents::ChatEvents(Session session)
 
 ChatEvents::~ChatEvents() = default;
 
-void ChatEvents::tell(const ChatEvent& event) {
+void ChatEvents::emitEvent(const ChatEvent& event) {
     Q_EMIT received(event);
-    Q_EMIT settled(event);
+    Q_EMIT handled(event);
 }
 
 void ChatEvents::announce() {
     if (session.token())
-        tell(ChatEvent("connected"));
+        emitEvent(ChatEvent("connected"));
 }
 
 Task<> ChatEvents::listen() {
     QObject run;
     auto& system = SystemEvents::shared();
-    QObject::connect(&system, &SystemEvents::woke, &run, [this] { reconnect(); });
+    QObject::connect(&system, &SystemEvents::resumed, &run, [this] { reconnect(); });
     QObject::connect(&system, &SystemEvents::networkChanged, &run,
                      [this](bool available) { networkChanged(available); });
     networkAvailable.reset();
@@ -53,7 +53,7 @@ Task<> ChatEvents::listen() {
     while (const auto token = session.token()) {
         socket = WebSocket::open(QUrl("wss://" + Hosts::current().api + "/ws"));
         co_await serve(socket, *token);
-        tell(ChatEvent("disconnected"));
+        emitEvent(ChatEvent("disconnected"));
         co_await pause();
     }
 }
@@ -88,7 +88,7 @@ Task<> ChatEvents::serve(Socket current, QString token) {
         checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unauthorized) ||
             current->closeCode() == tokenRejected)
-            tell(ChatEvent("authenticationFailed"));
+            emitEvent(ChatEvent("authenticationFailed"));
         log.error("Chat connection interrupted. Reconnecting in %1 seconds", retryDelay.count());
     }
 }
@@ -106,7 +106,7 @@ Task<> ChatEvents::dispatch(Socket current, QJsonObject envelope) {
         if (!isConnected)
             throw NetworkError(NetworkError::Kind::unauthorized);
     } else if (forwarded.contains(type)) {
-        tell(ChatEvent(type, envelope));
+        emitEvent(ChatEvent(type, envelope));
     } else {
         Q_EMIT answered(envelope);
     }
@@ -124,7 +124,7 @@ Task<> ChatEvents::confirm(Socket current) {
                               .requestID = requestID});
     });
     co_await watch(selected);
-    tell(ChatEvent("connected"));
+    emitEvent(ChatEvent("connected"));
 }
 
 Task<> ChatEvents::keepAlive(Socket current) {
@@ -161,7 +161,7 @@ Task<> ChatEvents::pause() {
     TaskScope timer;
     timer.start([over, delay = retryDelay]() -> Task<> {
         co_await sleepFor(delay);
-        over.give({});
+        over.resolve({});
     });
     retryDelay = std::min(retryDelay * 2, std::chrono::seconds(30));
     co_await over;
@@ -176,7 +176,7 @@ void ChatEvents::reconnect() {
     if (socket)
         socket->cancel();
     if (backoff)
-        backoff->give({});
+        backoff->resolve({});
 }
 
 void ChatEvents::networkChanged(bool available) {

@@ -57,7 +57,7 @@ Q_SIGNALS:
     void received(const ChatEvent& event);
     /// Emitted after all receivers of `received` have handled the event. The chats are updated by this
     /// signal.
-    void settled(const ChatEvent& event);
+    void handled(const ChatEvent& event);
     /// Emitted for all other frames: responses to requests, and changed settings.
     void answered(const QJsonObject& envelope);
 
@@ -70,7 +70,7 @@ private:
     Task<> keepAlive(Socket current);
     Task<> pause();
     Task<> send(Socket socket, Message message);
-    void tell(const ChatEvent& event);
+    void emitEvent(const ChatEvent& event);
 
     void awaitReply(Socket current);
     void reconnect();

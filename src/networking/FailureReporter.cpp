@@ -1,14 +1,14 @@
 #include "FailureReporter.h"
 
-void FailureReporter::tell(FailureNotices::Notice notice) const {
+void FailureReporter::report(FailureNotices::Notice notice) const {
     if (session.isCurrent())
         FailureNotices::shared().add(std::move(notice));
 }
 
 void FailureReporter::reportInBackground(const QString& reason, const QString& about) const {
-    tell({.title = tr("Couldn’t complete the action"),
-          .about = about.isEmpty() ? tr("On a page you’ve closed") : about,
-          .reason = reason});
+    report({.title = tr("Couldn’t complete the action"),
+            .about = about.isEmpty() ? tr("On a page you’ve closed") : about,
+            .reason = reason});
 }
 
 void FailureReporter::end() {

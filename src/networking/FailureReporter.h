@@ -10,7 +10,7 @@ class FailureReporter : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
-    void tell(FailureNotices::Notice notice) const;
+    void report(FailureNotices::Notice notice) const;
     /// Reports the failure of something that was started on a page which has been closed since. `about` names
     /// the chat or object, or is empty.
     void reportInBackground(const std::exception& failure, const QString& about = {}) const {

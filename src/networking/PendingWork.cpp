@@ -48,13 +48,13 @@ Task<> PendingWork::ended(QProperty<int>& open) {
         const SharedPromise<std::monostate> done;
         const auto change = open.addNotifier([&] {
             if (open == 0)
-                done.give({});
+                done.resolve({});
         });
         // The part's own scope would cancel the timeout when the session ends.
         TaskScope waiting;
         waiting.start([done, end]() -> Task<> {
             co_await sleepUntil(end);
-            done.give({});
+            done.resolve({});
         });
         co_await done;
     }

@@ -20,7 +20,7 @@ bool isOlder(const Chat& chat, const Chat& other) {
 
 } // namespace
 
-bool ChatAlertChanges::deserves(const Chat& chat, const Chat* previous, const Reader& reader) {
+bool ChatAlertChanges::needsAlert(const Chat& chat, const Chat* previous, const Reader& reader) {
     if (!chat.visible() || chat.unreadCount < 1 || isMuted(chat) || chat.conversationId == reader.viewing)
         return false;
     if (!chat.lastMessageId || !chat.lastMessageSenderId || chat.lastMessageSenderId == reader.account)
@@ -54,7 +54,7 @@ ChatAlertChanges::ChatAlertChanges(const QList<Chat>& rows, const Inbox::Loaded&
             (change.initial || !chat.lastMessageId || isOlder(chat, *previous)))
             clear.append(chat.conversationId);
         if (!change.initial && (previous || !change.paging) &&
-            deserves(chat, previous ? previous : oldest, reader))
+            needsAlert(chat, previous ? previous : oldest, reader))
             announce.push_back(chat);
     }
     if (change.complete)

@@ -14,7 +14,7 @@ struct ChatAlertChanges {
 
     /// Whether the last message of a chat is worth a notification. `previous` is the row that was known
     /// before.
-    static bool deserves(const Chat& chat, const Chat* previous, const Reader& reader);
+    static bool needsAlert(const Chat& chat, const Chat* previous, const Reader& reader);
 
     /// The ids of the chats whose notifications are outdated.
     QStringList clear;

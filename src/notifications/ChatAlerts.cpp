@@ -22,7 +22,7 @@ namespace {
 
 const QString replyAction = "chat.reply";
 const QString readAction = "chat.read";
-constexpr int longestBody = 180;
+constexpr int maxBodyLength = 180;
 /// The delays before each attempt. The service may announce a message before it can return it.
 constexpr std::array<std::chrono::milliseconds, 4> attempts{0ms, 250ms, 1s, 4s};
 
@@ -70,7 +70,7 @@ ChatAlerts::ChatAlerts(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>()) {
     connect(&inbox, &Inbox::rowsLoaded, this, &ChatAlerts::update);
-    connect(&inbox, &Inbox::settled, this,
+    connect(&inbox, &Inbox::notificationsObsolete, this,
             [](const QString& room) { DesktopNotifications::shared().withdraw({idFor(room)}); });
     // Also remove the notifications of chats that aren't loaded in the inbox.
     connect(&this->session.get<ChatReadState>(), &ChatReadState::cleared, this, [](bool success) {
@@ -121,7 +121,7 @@ void ChatAlerts::update(const Inbox::Loaded& change) {
 Task<> ChatAlerts::announce(Chat chat, std::shared_ptr<bool> isFirst) {
     const auto& preferences = session.get<NotificationPreferences>();
     for (;;) {
-        const auto wishes = co_await this->wishes();
+        const auto wishes = co_await this->currentPreferences();
         if (!wishes || !co_await allows(chat, *wishes))
             co_return;
         // Check again if the user has changed the preferences during the request.
@@ -139,11 +139,11 @@ Task<> ChatAlerts::announce(Chat chat, std::shared_ptr<bool> isFirst) {
 }
 
 /// Returns the current preferences. If the service can't be reached, returns the last known ones, if any.
-Task<std::optional<NotificationPreferences::Values>> ChatAlerts::wishes() {
+Task<std::optional<NotificationPreferences::Values>> ChatAlerts::currentPreferences() {
     auto& preferences = session.get<NotificationPreferences>();
     for (const auto delay : attempts) {
         co_await waitBefore(delay);
-        co_await preferences.settled();
+        co_await preferences.waitForChange();
         co_await preferences.refresh();
         if (preferences.values.value() || !session.token())
             break;
@@ -193,7 +193,7 @@ std::optional<Chat> ChatAlerts::current(const Chat& chat) const {
     const ChatAlertChanges::Reader reader{.account = session.account.id,
                                           .viewing = session.get<ChatStore>().viewedRoom()};
     const bool isSame = session.token() && row && row->lastMessageId == chat.lastMessageId;
-    return isSame && ChatAlertChanges::deserves(*row, nullptr, reader) ? row : std::nullopt;
+    return isSame && ChatAlertChanges::needsAlert(*row, nullptr, reader) ? row : std::nullopt;
 }
 
 DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& account,
@@ -208,17 +208,17 @@ DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& ac
         details["membership"] = *chat.historyMembershipId;
     if (chat.historyClearedSeq)
         details["cleared"] = *chat.historyClearedSeq;
-    return {.id = idFor(chat.conversationId),
-            .title = chat.name(),
-            .body = wishes.showPreview ? firstCharacters(FaceCodes::plain(chat.preview(account)), longestBody)
-                                       : tr("New message"),
-            .sound = wishes.soundEnabled && ComputerSettings().playSounds ? "message-new-instant" : "",
-            .reply = DesktopNotification::Reply{.id = replyAction,
-                                                .title = tr("Reply"),
-                                                .placeholder = tr("Message"),
-                                                .send = tr("Send")},
-            .actions = {{.id = readAction, .title = tr("Mark as Read")}},
-            .details = details};
+    return {
+        .id = idFor(chat.conversationId),
+        .title = chat.name(),
+        .body = wishes.showPreview ? firstCharacters(FaceCodes::plain(chat.preview(account)), maxBodyLength)
+                                   : tr("New message"),
+        .sound = wishes.soundEnabled && ComputerSettings().playSounds ? "message-new-instant" : "",
+        .reply =
+            DesktopNotification::Reply{
+                .id = replyAction, .title = tr("Reply"), .placeholder = tr("Message"), .send = tr("Send")},
+        .actions = {{.id = readAction, .title = tr("Mark as Read")}},
+        .details = details};
 }
 
 void ChatAlerts::answer(const DesktopNotification& notification, const QString& action, const QString& text) {

@@ -20,7 +20,7 @@ private:
     void update(const Inbox::Loaded& change);
     /// `isFirst` is shared by all notifications of one update, so that only the first one makes a sound.
     Task<> announce(Chat chat, std::shared_ptr<bool> isFirst);
-    Task<std::optional<NotificationPreferences::Values>> wishes();
+    Task<std::optional<NotificationPreferences::Values>> currentPreferences();
     Task<bool> allows(Chat chat, NotificationPreferences::Values wishes);
     Task<std::optional<ChatMessage>> lastMessage(Chat chat);
     /// Returns the chat's current row, or nothing if there is a newer message or the message needs no

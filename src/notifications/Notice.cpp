@@ -4,12 +4,12 @@
 
 namespace {
 
-struct Deed {
+struct NoticeText {
     const char* type;
     const char* text;
 };
 
-constexpr Deed deeds[] = {
+constexpr NoticeText noticeTexts[] = {
     {"friend_accept", QT_TRANSLATE_NOOP("Vyn", "Accepted your contact request")},
     {"referral_joined", QT_TRANSLATE_NOOP("Vyn", "Joined Vyn OS")},
     {"post_like", QT_TRANSLATE_NOOP("Vyn", "Liked your post")},
@@ -46,9 +46,9 @@ QString Notice::detail() const {
         return body;
     if (interaction->interactionType == u"post_like" && interaction->commentId)
         return translated(QT_TRANSLATE_NOOP("Vyn", "Liked your comment"));
-    for (const auto& deed : deeds)
-        if (interaction->interactionType == QLatin1StringView(deed.type))
-            return translated(deed.text);
+    for (const auto& noticeText : noticeTexts)
+        if (interaction->interactionType == QLatin1StringView(noticeText.type))
+            return translated(noticeText.text);
     return translated(QT_TRANSLATE_NOOP("Vyn", "Activity"));
 }
 

@@ -135,7 +135,7 @@ Task<NotificationPreferences::Values> NotificationPreferences::read() const {
     co_return values;
 }
 
-Task<> NotificationPreferences::settled() {
+Task<> NotificationPreferences::waitForChange() {
     if (saving.value())
         co_await saved;
 }
@@ -147,7 +147,7 @@ Task<> NotificationPreferences::save(Choice choice, bool enabled) {
     saved = {};
     const auto finished = qScopeGuard([this] {
         saving = std::nullopt;
-        saved.give({});
+        saved.resolve({});
     });
     // If a click on a switch has also activated the window, the settings are being reloaded.
     if (const auto reading = pending)

@@ -69,7 +69,7 @@ public:
     /// Loads the settings. Calls at the same time share one request. Never fails: see `failed`.
     Task<> refresh();
     /// Waits until a running change has ended.
-    Task<> settled();
+    Task<> waitForChange();
     /// Changes a setting. `values` changes after the service has confirmed it. Waits for a running `refresh`,
     /// and does nothing during another change. Never fails: see `failed`.
     Task<> save(Choice choice, bool enabled);

@@ -12,12 +12,12 @@ NotificationInbox& RecentNoticesModel::inbox() const {
 
 void RecentNoticesModel::begin() {
     change = inbox().rows.addNotifier([this] { update(); });
-    scope.start(keepUp());
+    scope.start(updateEveryMinute());
     update();
 }
 
 /// Updates the relative times.
-Task<> RecentNoticesModel::keepUp() {
+Task<> RecentNoticesModel::updateEveryMinute() {
     for (;;) {
         co_await sleepFor(1min);
         update();

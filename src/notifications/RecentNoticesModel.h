@@ -49,7 +49,7 @@ protected:
 private:
     NotificationInbox& inbox() const;
     void update();
-    Task<> keepUp();
+    Task<> updateEveryMinute();
 
     QPropertyNotifier change;
     TaskScope scope;

@@ -28,7 +28,7 @@ void WaitingChatsModel::begin() {
 
 void WaitingChatsModel::update() {
     std::vector<MentioningChat> next;
-    sources.follow([&] {
+    sources.observe([&] {
         for (const auto& chat : found->rows())
             next.push_back({.id = chat.conversationId, .name = chat.name(), .chat = chat});
     });

@@ -18,7 +18,7 @@ Sheet {
         store: sheet.pages.store
         post: sheet.post
         // The sheet's accessible name is its first heading, which only exists once the post is loaded.
-        onLoadedChanged: Qt.callLater(sheet.spokenTitle.tell)
+        onLoadedChanged: Qt.callLater(sheet.spokenTitle.announce)
     }
 
     footer: Item {

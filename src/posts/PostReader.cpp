@@ -6,7 +6,7 @@ void PostReader::begin() {
     changes.push_back(post.addNotifier([this] { show(); }));
     changes.push_back(seen.addNotifier([this] { show(); }));
     // The post may also be loaded by another view. If it was withdrawn, it disappears from all views.
-    connect(&session().get<QuotedPosts>(), &QuotedPosts::asked, this, [this](const QUuid& id) {
+    connect(&session().get<QuotedPosts>(), &QuotedPosts::loadFinished, this, [this](const QUuid& id) {
         if (id != QUuid(post.value()))
             return;
         showKnown();

@@ -16,13 +16,13 @@ Task<NoticePost> QuotedPosts::load(QUuid id) {
         // The post was withdrawn. After other errors, such as an outage, the cached post can still be shown.
         if (NetworkError::is(failure, NetworkError::Kind::unavailable))
             posts.erase(id);
-        Q_EMIT asked(id);
+        Q_EMIT loadFinished(id);
         throw;
     }
     if (posts.size() >= maxKept)
         posts.clear();
     posts.insert_or_assign(id, post);
-    Q_EMIT asked(id);
+    Q_EMIT loadFinished(id);
     co_return post;
 }
 

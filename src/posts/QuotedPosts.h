@@ -16,9 +16,9 @@ public:
 
 Q_SIGNALS:
     /// Emitted after the post was loaded, or couldn't be. `known` returns the result.
-    void asked(const QUuid& id);
+    void loadFinished(const QUuid& id);
     /// Emitted after the post was removed from the account's saved posts.
-    void unsaved(const QUuid& id);
+    void saveRemoved(const QUuid& id);
 
 private:
     std::map<QUuid, NoticePost> posts;

@@ -6,17 +6,17 @@
 #include "SendToChat.h"
 
 void SavedPostModel::remove() {
-    removing.begin([this] { return takeAway(); });
+    removing.begin([this] { return unsave(); });
 }
 
-Task<> SavedPostModel::takeAway() {
+Task<> SavedPostModel::unsave() {
     const auto session = store->session;
     const QUuid id(post.value());
     // The list of saved posts is also notified if this view has been deleted.
     co_await session.get<PendingWork>().finish([session, id]() -> Task<> {
         co_await session.perform(
             APIRequest("/posts/" + id.toString(QUuid::WithoutBraces) + "/bookmark", HTTPMethod::delete_));
-        Q_EMIT session.get<QuotedPosts>().unsaved(id);
+        Q_EMIT session.get<QuotedPosts>().saveRemoved(id);
     });
 }
 

@@ -24,7 +24,7 @@ Q_SIGNALS:
     void sent();
 
 private:
-    Task<> takeAway();
+    Task<> unsave();
 
     TaskScope scope;
 };

@@ -25,7 +25,7 @@ QString idOf(const NoticePost& post) {
 void SavedPosts::begin() {
     changes.push_back(query.addNotifier([this] { update(); }));
     changes.push_back(selected.addNotifier([this] { update(); }));
-    connect(&store->session.get<QuotedPosts>(), &QuotedPosts::unsaved, this, &SavedPosts::forget);
+    connect(&store->session.get<QuotedPosts>(), &QuotedPosts::saveRemoved, this, &SavedPosts::forget);
     load();
 }
 

@@ -130,8 +130,8 @@ FocusScope {
     SplitHandle {
         id: grip
 
-        least: 210
+        minimum: 210
         first: 255
-        most: Math.min(330, page.width - 300)
+        maximum: Math.min(330, page.width - 300)
     }
 }

@@ -94,7 +94,7 @@ AccountSecurity::AccountSecurity() {
         const auto whole = PhoneNumber::e164(number);
         return whole && identity.value() && !identity.value()->matches(whole);
     });
-    sentTo.setBinding([this] { return PhoneNumber::display(awaited); });
+    sentTo.setBinding([this] { return PhoneNumber::display(pendingCode); });
 }
 
 void AccountSecurity::begin() {
@@ -150,7 +150,7 @@ void AccountSecurity::beginEntry() {
 }
 
 void AccountSecurity::resetEntry() {
-    awaited = QString();
+    pendingCode = QString();
     failure = QString();
 }
 
@@ -173,7 +173,7 @@ Task<> AccountSecurity::send(QString phone) {
                                              .json({{"phone", phone}, {"device_id", deviceID()}}));
         if (sent.expiresIn < 1 || !session->token())
             throw NetworkError(NetworkError::Kind::invalidResponse);
-        awaited = phone;
+        pendingCode = phone;
         wait = int(resendPause.count());
         scope.start(countDown(Clock::now() + resendPause));
     } catch (const std::exception& problem) {
@@ -192,12 +192,12 @@ Task<> AccountSecurity::countDown(Clock::time_point end) {
 
 void AccountSecurity::verify(const QString& code) {
     static const QRegularExpression form(QRegularExpression::anchoredPattern("[0-9]{6}"));
-    if (!isLocked() && !awaited.value().isEmpty() && form.match(code).hasMatch())
+    if (!isLocked() && !pendingCode.value().isEmpty() && form.match(code).hasMatch())
         start(link(code));
 }
 
 Task<> AccountSecurity::link(QString code) {
-    const auto phone = awaited.value();
+    const auto phone = pendingCode.value();
     const auto request = APIRequest("/auth/otp/link", HTTPMethod::post)
                              .json({{"phone", phone}, {"code", code}, {"device_id", deviceID()}});
     if (co_await change(request, phone))
@@ -223,7 +223,7 @@ Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> ex
     if (change->outcome == Change::done)
         co_return true;
     if (change->outcome == Change::outdated) {
-        awaited = QString();
+        pendingCode = QString();
         failure = tr("Your sign-in details changed. Check the number and try again.");
     } else {
         failure = expected ? tr("Couldn’t verify the number. Try again.") : tr("Couldn’t confirm removal.");

@@ -97,7 +97,7 @@ private:
     ObservedValue<std::optional<Identity>> identity;
     ObservedValue<std::optional<QStringList>> providers;
     /// The number that the code was sent to, in the format of the service.
-    ObservedValue<QString> awaited;
+    ObservedValue<QString> pendingCode;
     Log log{"AccountSecurity"};
     TaskScope scope;
 };

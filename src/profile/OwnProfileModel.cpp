@@ -34,7 +34,7 @@ void OwnProfileModel::save() {
 
 Task<> OwnProfileModel::store(ProfileField::Field field, QString text) {
     if (field == ProfileField::bio || field == ProfileField::tickle)
-        texts.take(co_await saveProfileText(*session, field, text));
+        texts.setProfile(co_await saveProfileText(*session, field, text));
     else if (field == ProfileField::name)
         co_await app->updateProfile(session->account.id, {.name = text});
     else

@@ -14,7 +14,7 @@ Task<> PublicProfileModel::read(Session session) {
         Account account{.id = owner};
         if (!ownerName.value().isEmpty())
             account.username = ownerName;
-        take(co_await publicProfilePreview(session, account));
+        setProfile(co_await publicProfilePreview(session, account));
     } catch (const std::exception& failure) {
         if (NetworkError::is(failure, NetworkError::Kind::unavailable))
             unavailable = true;
@@ -23,7 +23,7 @@ Task<> PublicProfileModel::read(Session session) {
     }
 }
 
-void PublicProfileModel::take(const PublicProfilePreview& profile) {
+void PublicProfileModel::setProfile(const PublicProfilePreview& profile) {
     name = profile.user.name();
     username = profile.user.username.value_or(QString());
     photo = profile.user.avatarUrl.value_or(QString());

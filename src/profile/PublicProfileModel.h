@@ -33,7 +33,7 @@ public:
 private:
     void begin() override { load(); }
     Task<> read(Session session);
-    void take(const PublicProfilePreview& profile);
+    void setProfile(const PublicProfilePreview& profile);
 
     TaskScope scope;
 };

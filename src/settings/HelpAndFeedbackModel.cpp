@@ -7,12 +7,12 @@
 
 namespace {
 
-constexpr int longestText = 2000;
+constexpr int maxTextLength = 2000;
 
 /// Counts graphemes. For example, a letter with a combining accent is one character.
 bool isTooLong(const QString& text) {
     QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
-    for (int count = 0; count <= longestText; ++count)
+    for (int count = 0; count <= maxTextLength; ++count)
         if (characters.toNextBoundary() < 0)
             return false;
     return true;

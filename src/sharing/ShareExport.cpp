@@ -13,15 +13,15 @@
 
 namespace {
 
-constexpr qint64 largestFile = 256 << 20;
-constexpr qint64 longestWait = 24 * 60 * 60;
+constexpr qint64 maxFileSize = 256 << 20;
+constexpr qint64 maxWait = 24 * 60 * 60;
 
 void purge(const QString& container, const QString& own) {
     const auto now = QDateTime::currentDateTimeUtc();
     for (const auto& entry : QDir(container).entryInfoList(QDir::AllEntries | QDir::Hidden | QDir::System |
                                                            QDir::NoDotAndDotDot)) {
         const auto made = entry.birthTime();
-        if (entry.fileName() == own || !made.isValid() || made.secsTo(now) <= longestWait)
+        if (entry.fileName() == own || !made.isValid() || made.secsTo(now) <= maxWait)
             continue;
         try {
             Files::remove(entry.filePath());
@@ -39,7 +39,7 @@ QString copy(const QString& file, const QString& folder, const std::function<boo
         throw FileFailure(file, ENOENT);
     if (!info.isFile())
         throw FileFailure(file, info.isDir() ? EISDIR : EINVAL);
-    if (info.size() > largestFile)
+    if (info.size() > maxFileSize)
         throw FileFailure(file, EFBIG);
     Files::makeFolder(folder);
     const auto name = QFileInfo(file).fileName();

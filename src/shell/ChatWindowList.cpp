@@ -19,14 +19,14 @@ void ChatWindowList::follow() {
         update();
         // Absent if the session is ending.
         if (const int row = rows.indexOf(room); row >= 0)
-            Q_EMIT wanted(row);
+            Q_EMIT activationRequested(row);
     });
     update();
 }
 
 void ChatWindowList::update() {
     std::vector<ChatWindowRow> next;
-    windows.follow([&] {
+    windows.observe([&] {
         if (store)
             for (const auto& [id, room] : store->windows.value())
                 next.push_back({.id = id, .store = store, .room = room.get()});

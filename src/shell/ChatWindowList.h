@@ -28,7 +28,7 @@ class ChatWindowList : public ViewModel {
 
 Q_SIGNALS:
     /// Emitted to bring the window of the chat in this row to the front.
-    void wanted(int row);
+    void activationRequested(int row);
 
 protected:
     void begin() override;

@@ -2,12 +2,12 @@
 
 void ChatWindowModel::begin() {
     title.setBinding([this] { return room->chat.value().name(); });
-    activeChange = active.addNotifier([this] { claim(); });
+    activeChange = active.addNotifier([this] { updateFrontRoom(); });
     if (active)
-        claim();
+        updateFrontRoom();
 }
 
-void ChatWindowModel::claim() {
+void ChatWindowModel::updateFrontRoom() {
     // Another window may become active before this one is notified that it isn't active any more.
     if (active)
         store->frontRoom = room->id();

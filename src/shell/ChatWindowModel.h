@@ -21,7 +21,7 @@ protected:
     void begin() override;
 
 private:
-    void claim();
+    void updateFrontRoom();
 
     QPropertyNotifier activeChange;
 };

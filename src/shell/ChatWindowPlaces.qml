@@ -9,7 +9,7 @@ Instantiator {
 
     readonly property ChatWindowList chats: ChatWindowList {
         model: places.app
-        onWanted: row => (places.objectAt(row) as ChatWindow).bringToFront()
+        onActivationRequested: row => (places.objectAt(row) as ChatWindow).bringToFront()
     }
 
     model: chats.rows

@@ -46,7 +46,7 @@ FocusScope {
             anchors.fill: parent
             directory: column.directory
             chats: column.navigation.chats
-            meeting: column.navigation.meeting.running
+            openingChat: column.navigation.openingChat.running
             onMessageWanted: subject => column.navigation.open(subject)
             onRenamed: column.refreshing()
             // Takes the focus from the previous page.

@@ -12,7 +12,7 @@ AppWindow {
     /// The first content has been loaded, or is taking too long.
     property bool ready: false
 
-    function comeBack() {
+    function reveal() {
         hidden = false;
         // If it isn't ready, the window appears on its own as soon as it is.
         if (ready)
@@ -28,13 +28,13 @@ AppWindow {
         if (!visible)
             root.forceActiveFocus();
         // Some desktops show a new window on top even if it doesn't get the focus.
-        if (visible && quiet)
+        if (visible && showsWithoutActivating)
             lower();
     }
     // The desktop may be showing a password dialog, which must keep the focus.
-    quiet: root.restoring
-    onQuietChanged: {
-        if (visible && !quiet)
+    showsWithoutActivating: root.restoring
+    onShowsWithoutActivatingChanged: {
+        if (visible && !showsWithoutActivating)
             bringToFront();
     }
     minimumContentSize: root.minimumContentSize
@@ -62,17 +62,17 @@ AppWindow {
     Connections {
         target: window.model
 
-        function onBroughtBack() {
-            window.comeBack();
+        function onActivationRequested() {
+            window.reveal();
         }
     }
 
     Connections {
         target: ProgramWindows
 
-        function onWanted(name: string) {
+        function onWindowRequested(name: string) {
             if (name === "mainWindow")
-                window.comeBack();
+                window.reveal();
         }
     }
 

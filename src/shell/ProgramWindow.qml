@@ -26,7 +26,7 @@ Instantiator {
         Connections {
             target: ProgramWindows
 
-            function onWanted(name: string) {
+            function onWindowRequested(name: string) {
                 if (name !== place.name)
                     return;
                 place.active = true;

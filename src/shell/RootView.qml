@@ -28,7 +28,7 @@ FocusScope {
         signedIn = model.signedIn;
         if (content.sourceComponent === welcome)
             leavingLogin = true;
-        if (model.expiring || model.unawaited)
+        if (model.expiring || model.switchingInBackground)
             UserInput.ignoreKeyPresses();
         // A sheet of the previous session may have had the focus.
         content.forceActiveFocus();

@@ -12,19 +12,19 @@ StorageProblem::StorageProblem() {
 
 Task<> StorageProblem::watch() {
     for (;;) {
-        look();
+        checkStorage();
         co_await sleepFor(5s);
     }
 }
 
-void StorageProblem::look() {
+void StorageProblem::checkStorage() {
     auto& defaults = KeyValueStore::standard();
-    const bool isBehind = defaults.isBehind();
-    dismissible = !isBehind && defaults.data(KeyValueStore::lossKey);
+    const bool isUnsaved = defaults.hasUnsavedChanges();
+    dismissible = !isUnsaved && defaults.data(KeyValueStore::lossKey);
     const auto folder = Files::applicationSupport() + '/' + bundleIdentifier;
     if (dismissible)
         words = tr("The file with your drafts and unsent messages was damaged. Some may be missing.");
-    else if (!isBehind)
+    else if (!isUnsaved)
         words = QString();
     else if (QFileInfo(folder).isWritable())
         words = tr("Your disk is full. What you write now will be lost when Vyn OS quits.");
@@ -35,7 +35,7 @@ void StorageProblem::look() {
 
 void StorageProblem::dismiss() {
     KeyValueStore::standard().remove(KeyValueStore::lossKey);
-    look();
+    checkStorage();
 }
 
 #include "moc_StorageProblem.cpp"

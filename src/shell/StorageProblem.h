@@ -20,7 +20,7 @@ public:
 
 private:
     Task<> watch();
-    void look();
+    void checkStorage();
 
     TaskScope scope;
 };

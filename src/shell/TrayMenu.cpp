@@ -45,10 +45,10 @@ void TrayMenu::update() {
 
 void TrayMenu::announceBackgroundRun() {
     if (!icon || !icon->isShown())
-        scope.start(tellOnce());
+        scope.start(announceOnce());
 }
 
-Task<> TrayMenu::tellOnce() {
+Task<> TrayMenu::announceOnce() {
     auto& defaults = KeyValueStore::standard();
     // Don't notify if the window closes because the program ends.
     co_await sleepFor(1s);

@@ -26,7 +26,7 @@ public:
 private:
     void update();
     void fillMenu();
-    Task<> tellOnce();
+    Task<> announceOnce();
 
     std::unique_ptr<TrayIcon> icon;
     ObservedValue<bool> hasAccount;

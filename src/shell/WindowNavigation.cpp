@@ -44,7 +44,7 @@ void WindowNavigation::follow() {
 void WindowNavigation::cancelOpening() {
     ++cancellations;
     opening.reset();
-    meeting.cancel();
+    openingChat.cancel();
 }
 
 void WindowNavigation::revealSelection() {
@@ -104,7 +104,7 @@ void WindowNavigation::open(const ProfileSubject& subject) {
     const auto person = subject.person(chats->session.account.id);
     if (!person)
         return;
-    meeting.restart([this, person = *person, userAction = UserAction()]() -> Task<> {
+    openingChat.restart([this, person = *person, userAction = UserAction()]() -> Task<> {
         try {
             const auto chat = co_await chats->session.get<NewChats>().directChat(person);
             if (!userAction.isLatest())

@@ -19,7 +19,7 @@ class WindowNavigation : public QObject {
     OBSERVED(bool, detailOnly)
     OBSERVED(bool, accountOpen)
     /// Opens the direct chat with a person, and creates it if necessary.
-    ASYNC_ACTION(meeting)
+    ASYNC_ACTION(openingChat)
     /// The text in the search field above the chats.
     DERIVED(QString, search)
     /// The error message of the last action, or empty.

@@ -84,21 +84,21 @@ void SoftwareUpdates::begin(Mode mode) {
     if (!canCheck || (mode == Background && step == Installed))
         return;
     step = Checking;
-    scope.start(attempt(look(mode), mode));
+    scope.start(runAndReport(checkForUpdate(mode), mode));
 }
 
 void SoftwareUpdates::install() {
     if (step != Downloaded)
         return;
     step = Installing;
-    scope.start(attempt(replace(), Manual));
+    scope.start(runAndReport(replace(), Manual));
 }
 
 void SoftwareUpdates::restart() {
     ProgramShutdown::shared().startAgain();
 }
 
-Task<> SoftwareUpdates::look(Mode mode) {
+Task<> SoftwareUpdates::checkForUpdate(Mode mode) {
     log.info("Checking for updates. Mode %1", int(mode));
     // If a check in the background fails, a downloaded update can still be installed.
     if (mode == Manual)
@@ -130,7 +130,7 @@ Task<QString> SoftwareUpdates::findNewer(Mode mode) {
     try {
         // The desktop refreshes the package lists, too, so once a day is enough for checks in the background.
         // The limit is below 24 hours, because our own last refresh is slightly younger than a day.
-        if (mode == Manual || co_await PackageKit::ageOfNews() > 23h)
+        if (mode == Manual || co_await PackageKit::timeSinceRefresh() > 23h)
             co_await PackageKit::run(
                 {.method = "RefreshCache", .arguments = {false}, .mayAsk = mode == Manual});
     } catch (const PackageKit::TransactionFailure&) {
@@ -168,7 +168,7 @@ Task<> SoftwareUpdates::replace() {
     step = Installed;
 }
 
-Task<> SoftwareUpdates::attempt(Task<> work, Mode mode) {
+Task<> SoftwareUpdates::runAndReport(Task<> work, Mode mode) {
     error = QString();
     try {
         co_await std::move(work);

@@ -44,7 +44,7 @@ private:
     void follow();
     Task<> checkDaily();
     void begin(Mode mode);
-    Task<> look(Mode mode);
+    Task<> checkForUpdate(Mode mode);
     /// Returns PackageKit's id of the newer package, or empty.
     Task<QString> findNewer(Mode mode);
     Task<> compareInstalled();
@@ -52,7 +52,7 @@ private:
     void announce();
     Task<> replace();
     /// Runs a check or an installation. If it fails, sets `error`, unless it runs in the background.
-    Task<> attempt(Task<> work, Mode mode);
+    Task<> runAndReport(Task<> work, Mode mode);
 
     Log log{"Updates"};
     /// PackageKit's id of the downloaded update, or empty.

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr int longestName = 120;
-constexpr int shortestNumber = 5;
+constexpr int maxNameLength = 120;
+constexpr int minNumberLength = 5;
 
 bool isOfDigits(const QString& text) {
     return std::ranges::all_of(text, [](QChar letter) { return letter >= u'0' && letter <= u'9'; });
@@ -68,19 +68,19 @@ bool VaultDraft::differsFrom(const VaultDraft& other) const {
     return title != other.title || details != other.details || written(values) != written(other.values);
 }
 
-bool VaultDraft::isKeptAs(const VaultItem& item) const {
+bool VaultDraft::isSavedIn(const VaultItem& item) const {
     return item.kind == kind && VaultDraft(item).request().body == request().body;
 }
 
 QString VaultDraft::validation() const {
-    if (name().isEmpty() || characterCount(name()) > longestName)
+    if (name().isEmpty() || characterCount(name()) > maxNameLength)
         return translated(QT_TRANSLATE_NOOP("Vyn", "Enter a nickname of up to 120 characters."));
     for (const auto& field : vaultFields(kind))
         if (field.required && text(field.id).isEmpty())
             return translated(QT_TRANSLATE_NOOP("Vyn", "Enter %1.")).arg(field.label.toLower());
     if (kind != VaultKind::card)
         return {};
-    if (number().size() < shortestNumber || !isOfDigits(number()))
+    if (number().size() < minNumberLength || !isOfDigits(number()))
         return translated(QT_TRANSLATE_NOOP("Vyn", "Check the card number."));
     if (!isExpiry(expiry()))
         return translated(QT_TRANSLATE_NOOP("Vyn", "Use MM/YY for the expiration date."));

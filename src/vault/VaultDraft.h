@@ -23,7 +23,7 @@ struct VaultDraft {
     /// Returns whether the user would see a difference. An empty field is the same as a missing one.
     bool differsFrom(const VaultDraft& other) const;
     /// Returns whether `item` contains what this draft would save.
-    bool isKeptAs(const VaultItem& item) const;
+    bool isSavedIn(const VaultItem& item) const;
     /// Returns why the draft can't be saved, or empty.
     QString validation() const;
     /// Returns the request to save the draft. Throws if it can't be saved.

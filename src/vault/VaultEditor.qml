@@ -113,7 +113,7 @@ FocusScope {
                     id: back
 
                     text: editor.asking && !editor.removing ? qsTr("Keep editing") : qsTr("Cancel")
-                    onClicked: editor.asking ? record.goOn() : record.cancel()
+                    onClicked: editor.asking ? record.dismissConfirmation() : record.cancel()
 
                     EscapeShortcut {
                         button: back

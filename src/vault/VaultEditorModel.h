@@ -50,7 +50,7 @@ public:
     Q_INVOKABLE void askToRemove() { confirmation = Delete; }
     Q_INVOKABLE void remove();
     /// Closes the question without doing anything.
-    Q_INVOKABLE void goOn() { confirmation = None; }
+    Q_INVOKABLE void dismissConfirmation() { confirmation = None; }
 
 protected:
     void begin() override;

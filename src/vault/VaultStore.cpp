@@ -2,11 +2,11 @@
 
 #include "APIRequest.h"
 #include "Clock.h"
-#include "DeviceOwner.h"
 #include "IdText.h"
 #include "LostReply.h"
 #include "NetworkError.h"
 #include "SystemEvents.h"
+#include "UserAuthentication.h"
 
 #include <QGuiApplication>
 #include <QScopeGuard>
@@ -15,12 +15,12 @@
 VaultStore::VaultStore(Session session)
     : SessionPart(std::move(session)) {
     editing.setBinding([this] { return draft.value().has_value(); });
-    connect(&SystemEvents::shared(), &SystemEvents::left, this, &VaultStore::lock);
+    connect(&SystemEvents::shared(), &SystemEvents::userLeft, this, &VaultStore::lock);
 }
 
 void VaultStore::lock() {
     if (unlocked && hasChanges())
-        laidAside = draft.value();
+        suspendedDraft = draft.value();
     ++generation;
     unlocking.cancel();
     unlocked = false;
@@ -60,8 +60,8 @@ Task<bool> VaultStore::confirmOwner(QPointer<QWindow> window) {
         passwordWasWrong = false;
         password = {};
     });
-    if (!co_await DeviceOwner::confirm("com.vyn.VynOS.unlock-vault",
-                                       [this](bool again) { return askPassword(again); }))
+    if (!co_await UserAuthentication::confirm("com.vyn.VynOS.unlock-vault",
+                                              [this](bool again) { return askPassword(again); }))
         co_return false;
     // Wait until the desktop's dialog has returned the focus. If the user has switched to another window, the
     // vault stays locked.
@@ -160,7 +160,7 @@ Task<> VaultStore::reload() {
     if (!loaded)
         error = problem;
     else if (!draft.value())
-        draft = std::exchange(laidAside, std::nullopt);
+        draft = std::exchange(suspendedDraft, std::nullopt);
     busy = false;
 }
 
@@ -170,7 +170,7 @@ Task<std::optional<VaultItem>> VaultStore::findAdded(VaultDraft written) {
         known.insert(item.id);
     try {
         for (auto& item : co_await load())
-            if (!known.contains(item.id) && written.isKeptAs(item))
+            if (!known.contains(item.id) && written.isSavedIn(item))
                 co_return item;
     } catch (const std::exception&) {
         // It stays unknown whether the record was saved.
@@ -207,7 +207,7 @@ Task<> VaultStore::save() {
         // The vault was locked in the meantime. If the record is saved, don't restore its draft, because it
         // could be saved twice.
         if (answer)
-            laidAside = std::nullopt;
+            suspendedDraft = std::nullopt;
         co_return;
     }
     if (!answer || !isOwn(*answer) || answer->kind != written->kind ||
@@ -242,7 +242,7 @@ Task<> VaultStore::remove() {
     }
     if (begun != generation) {
         if (isGone)
-            laidAside = std::nullopt;
+            suspendedDraft = std::nullopt;
         co_return;
     }
     if (isGone) {

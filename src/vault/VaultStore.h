@@ -37,7 +37,7 @@ public:
     explicit VaultStore(Session session);
     void end() override {
         lock();
-        laidAside = std::nullopt;
+        suspendedDraft = std::nullopt;
     }
 
     /// The records. The one that was saved last is the first.
@@ -62,7 +62,7 @@ public:
     void startSaving() { scope.start(save()); }
     void startRemoving() { scope.start(remove()); }
 
-    Q_INVOKABLE void givePassword(const QString& text) const { password.give(text.toUtf8()); }
+    Q_INVOKABLE void givePassword(const QString& text) const { password.resolve(text.toUtf8()); }
     Q_INVOKABLE void refusePassword() const { unlocking.cancel(); }
 
 Q_SIGNALS:
@@ -84,7 +84,7 @@ private:
     std::vector<VaultItem> itemsWithout(const QString& id) const;
 
     /// The draft that was being edited when the vault was locked. It is restored after unlocking.
-    std::optional<VaultDraft> laidAside;
+    std::optional<VaultDraft> suspendedDraft;
     /// Incremented when the vault is locked. Operations that began before have no effect any more.
     int generation = 0;
     RunningTask unlocking;

@@ -62,7 +62,7 @@ TEST_F(AppAppearanceTest, SendsUnsavedChangesAfterTheNextConnection) {
     auto& appearance = restarted();
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
     EXPECT_EQ(AppAppearance::lastMode(), AppAppearance::Dark);
-    server().mend("PATCH", appSettingsRoute);
+    server().removeFault("PATCH", appSettingsRoute);
     settings().refresh();
     EVENTUALLY(changes().size() == 2);
     EXPECT_EQ(changes()[1], (QJsonObject{{"app.dark_mode", "dark"}}));

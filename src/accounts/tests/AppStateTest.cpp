@@ -75,7 +75,7 @@ TEST_F(AppState, SavesNothingIfASignInFails) {
         EXPECT_EQ(app->error.value(), "The network connection was lost.") << route.constData();
         EXPECT_FALSE(app->busy.value() || app->signedIn.value()) << route.constData();
         EXPECT_TRUE(service.secrets.items.empty()) << route.constData();
-        service.server.mend(method, route);
+        service.server.removeFault(method, route);
     }
     signIn("nora");
 }
@@ -185,7 +185,7 @@ TEST_F(AppState, CountsTheUnreadMessagesOfInactiveAccounts) {
     // A refresh token can be used only once, so the switch has to wait for the new one.
     TaskScope scope;
     const auto switching = scope.start(app->switchAccount(nora));
-    service.server.mend("POST", refreshRoute);
+    service.server.removeFault("POST", refreshRoute);
     EVENTUALLY(!switching);
     EXPECT_EQ(app->account()->id, nora.id);
     EVENTUALLY(app->unreadElsewhere.value() == (QHash<QString, int>{{nora.id, 1}}));
@@ -205,10 +205,10 @@ TEST_F(AppState, KeepsRenewedTokensIfTheSwitchFails) {
     const auto switching = scope.start(app->switchAccount(nora));
     EVENTUALLY(requests("POST", refreshRoute) == 1);
     service.server.fault("GET", sessionRoute, {.kind = Fault::refused, .status = 503});
-    service.server.mend("POST", refreshRoute);
+    service.server.removeFault("POST", refreshRoute);
     EVENTUALLY(!switching);
     EXPECT_NE(app->account()->id, nora.id);
-    service.server.mend("GET", sessionRoute);
+    service.server.removeFault("GET", sessionRoute);
     await(app->switchAccount(nora));
     EXPECT_EQ(app->account()->id, nora.id);
 }
@@ -243,7 +243,7 @@ TEST_F(AppState, RenewsTheTokenOnceForAllRefusedRequests) {
     EVENTUALLY(requests("GET", sessionRoute) == 12); // including the one of the sign-in
     // The other requests still need the renewal, so it isn't cancelled.
     first.cancel();
-    service.server.mend("POST", refreshRoute);
+    service.server.removeFault("POST", refreshRoute);
     EVENTUALLY(answered == 10);
     EXPECT_EQ(requests("POST", refreshRoute), 1u);
     restart();
@@ -286,7 +286,7 @@ TEST_F(AppState, RepeatsARenewalWhoseResponseWasLost) {
     service.sessions.expire(service.id("nora"));
     service.server.fault("POST", refreshRoute, {.kind = Fault::handledThenCut});
     EXPECT_ANY_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
-    service.server.mend("POST", refreshRoute);
+    service.server.removeFault("POST", refreshRoute);
     EXPECT_EQ(await(app->authenticated<Account>(AuthEndpoint::me())).id, service.id("nora"));
 }
 
@@ -445,7 +445,7 @@ TEST_F(AppState, DiscardsAResponseForAPreviousSession) {
     });
     EVENTUALLY(requests("GET", sessionRoute) >= 2);
     signIn("hana");
-    service.server.mend("GET", sessionRoute);
+    service.server.removeFault("GET", sessionRoute);
     EVENTUALLY(!outcome.isEmpty());
     EXPECT_EQ(outcome, "interrupted");
     EXPECT_FALSE(old.token());
@@ -485,7 +485,7 @@ TEST_F(AppState, ASwitchWaitsForPendingChanges) {
     EVENTUALLY(requests("GET", sessionRoute) == known + 1);
     QTest::qWait(200);
     EXPECT_TRUE(switching);
-    service.server.mend("PATCH", route);
+    service.server.removeFault("PATCH", route);
     EVENTUALLY(!switching);
     EXPECT_EQ(app->account()->id, hana.id);
     EXPECT_EQ(service.world.accounts.find(service.id("nora"))->name, "Nora Berg");
@@ -516,7 +516,7 @@ TEST_F(AppState, ADelayedSignOutAppliesToTheOriginalAccount) {
     app->startSignOut();
     signIn("hana");
     EXPECT_EQ(app->accounts().size(), 2u);
-    service.server.mend("PATCH", route);
+    service.server.removeFault("PATCH", route);
     EVENTUALLY(app->accounts().size() == 1);
     EXPECT_EQ(app->account()->id, service.id("hana"));
 }
@@ -574,7 +574,7 @@ TEST_F(AppState, DiscardsARenewalForAPreviousSession) {
     EVENTUALLY(!request.isRunning());
     signIn("hana");
     const auto saved = service.secrets.items.at(item);
-    service.server.mend("POST", refreshRoute);
+    service.server.removeFault("POST", refreshRoute);
     EXPECT_EQ(await(app->authenticated<Account>(AuthEndpoint::me())).id, service.id("hana"));
     EXPECT_EQ(service.secrets.items.at(item), saved);
 }

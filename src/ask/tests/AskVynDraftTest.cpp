@@ -97,7 +97,7 @@ TEST_F(AskVynDraftTest, BringsTheAnswerBackToTheOriginalChat) {
     // between.
     const QObject watching;
     bool wasOpen = false;
-    QObject::connect(&ProgramWindows::shared(), &ProgramWindows::wanted, &watching,
+    QObject::connect(&ProgramWindows::shared(), &ProgramWindows::windowRequested, &watching,
                      [&] { wasOpen = ask.draft.value(); });
     draft.send();
     EVENTUALLY(sent == 1 && !ask.draft);

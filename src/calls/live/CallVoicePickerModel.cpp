@@ -78,11 +78,11 @@ void CallVoicePickerModel::togglePreview() {
 
 /// If the sample can't be loaded, `playing` stays true until the person stops the preview.
 Task<> CallVoicePickerModel::play(QUrl sample) {
-    constexpr qint64 largestSample = 8 << 20;
+    constexpr qint64 maxSampleSize = 8 << 20;
     folder.emplace();
     const auto file = folder->filePath("sample");
     try {
-        const auto answer = co_await web.send({.url = sample, .downloadTo = file, .limit = largestSample});
+        const auto answer = co_await web.send({.url = sample, .downloadTo = file, .limit = maxSampleSize});
         if (answer.status != 200)
             co_return;
     } catch (const std::exception&) {

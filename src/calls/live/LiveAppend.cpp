@@ -7,7 +7,7 @@
 namespace {
 
 /// In bytes of UTF-8.
-constexpr qsizetype longestPiece = 500;
+constexpr qsizetype maxPieceLength = 500;
 
 } // namespace
 
@@ -21,10 +21,10 @@ QByteArray LiveAppend::message() const {
 
 std::vector<QString> liveContextChunks(const QString& text) {
     std::vector<QString> pieces;
-    qsizetype length = longestPiece;
+    qsizetype length = maxPieceLength;
     const auto add = [&](const QString& part) {
         const auto size = part.toUtf8().size();
-        if (length + size > longestPiece) {
+        if (length + size > maxPieceLength) {
             pieces.emplace_back();
             length = 0;
         }
@@ -34,11 +34,11 @@ std::vector<QString> liveContextChunks(const QString& text) {
     QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
     for (qsizetype start = 0; characters.toNextBoundary() > 0; start = characters.position()) {
         const auto character = text.sliced(start, characters.position() - start);
-        if (character.toUtf8().size() <= longestPiece) {
+        if (character.toUtf8().size() <= maxPieceLength) {
             add(character);
             continue;
         }
-        length = longestPiece;
+        length = maxPieceLength;
         for (const char32_t scalar : character.toUcs4())
             add(QString::fromUcs4(&scalar, 1));
     }

@@ -11,7 +11,7 @@ namespace {
 using Kind = LiveTranscript::Failure::Kind;
 
 /// The longest pause between two fragments of the same turn, in milliseconds.
-constexpr double longestPause = 1500;
+constexpr double maxPause = 1500;
 /// Later times don't fit into 64-bit integers.
 constexpr double lastMoment = 9223372036854775808.0;
 
@@ -199,7 +199,7 @@ std::vector<LiveTranscript::Fragment> LiveTranscript::historyTurns() const {
     std::map<Speaker, size_t> last;
     for (const auto* const fragment : ordered()) {
         const auto own = last.find(fragment->speaker);
-        if (own == last.end() || fragment->startMs > turns[own->second].endMs + longestPause) {
+        if (own == last.end() || fragment->startMs > turns[own->second].endMs + maxPause) {
             last[fragment->speaker] = turns.size();
             turns.push_back(*fragment);
             continue;

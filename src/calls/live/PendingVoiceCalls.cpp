@@ -34,18 +34,18 @@ PendingVoiceCalls::PendingVoiceCalls(Session session)
             scope.start(completeLeftovers());
     });
     connect(qApp, &QCoreApplication::aboutToQuit, this,
-            [this] { ProgramShutdown::shared().tell(settled()); });
+            [this] { ProgramShutdown::shared().addLastRequest(waitUntilIdle()); });
     scope.start(completeLeftovers());
 }
 
 void PendingVoiceCalls::end() {
     SessionPart::end();
-    for (const auto& [attempt, left] : open)
+    for (const auto& [attempt, left] : unclosedCalls)
         scope.start(closeAfterwards(left.first, left.second));
 }
 
 Task<> PendingVoiceCalls::begin(QUuid attempt) {
-    present.insert(attempt);
+    activeAttempts.insert(attempt);
     co_await RecentChats::worker().run(
         [call = PendingVoiceCall{.attempt = attempt}, folder = folder] { call.save(folder); });
 }
@@ -56,7 +56,7 @@ void PendingVoiceCalls::update(const PendingVoiceCall& call) const {
 
 void PendingVoiceCalls::finish(const PendingVoiceCall& call, const QString& closeToken) {
     update(call);
-    open[call.attempt] = {call, closeToken};
+    unclosedCalls[call.attempt] = {call, closeToken};
     scope.start(session.token() ? complete(call) : closeAfterwards(call, closeToken));
 }
 
@@ -64,23 +64,23 @@ Task<> PendingVoiceCalls::completeLeftovers() {
     const auto calls =
         co_await RecentChats::worker().run([folder = folder] { return PendingVoiceCall::load(folder); });
     for (const auto& call : calls)
-        if (present.insert(call.attempt).second)
+        if (activeAttempts.insert(call.attempt).second)
             scope.start(complete(call));
 }
 
 /// If this fails, the session stays on the disk for the next attempt.
 Task<> PendingVoiceCalls::complete(PendingVoiceCall call) {
-    const auto done = qScopeGuard([&] { leave(call.attempt); });
+    const auto done = qScopeGuard([&] { release(call.attempt); });
     try {
         co_await close(call, [this](const Endpoint& request) { return session.perform(request); });
-        open.erase(call.attempt);
+        unclosedCalls.erase(call.attempt);
         if (call.liveID)
             for (const auto& turn : call.turns)
                 co_await upload(*call.liveID, turn);
     } catch (const std::exception& failure) {
         if (!isUnavailable(failure))
             co_return;
-        open.erase(call.attempt);
+        unclosedCalls.erase(call.attempt);
     }
     co_await RecentChats::worker().run([call, folder = folder] { call.remove(folder); });
 }
@@ -101,7 +101,7 @@ Task<> PendingVoiceCalls::close(PendingVoiceCall call, Send send) {
 /// Closes a voice session after the account's own session has ended. The transcript is only uploaded when the
 /// account is signed in again.
 Task<> PendingVoiceCalls::closeAfterwards(PendingVoiceCall call, QString token) {
-    const auto done = qScopeGuard([&] { leave(call.attempt); });
+    const auto done = qScopeGuard([&] { release(call.attempt); });
     const auto service = std::make_shared<NetworkClient>();
     try {
         co_await close(call, [&](const Endpoint& request) -> Task<> {
@@ -130,13 +130,13 @@ Task<> PendingVoiceCalls::upload(QString liveID, LiveTranscriptChunk turn) {
     }
 }
 
-void PendingVoiceCalls::leave(const QUuid& attempt) {
-    present.erase(attempt);
-    std::exchange(change, {}).give({});
+void PendingVoiceCalls::release(const QUuid& attempt) {
+    activeAttempts.erase(attempt);
+    std::exchange(change, {}).resolve({});
 }
 
 /// Returns when no voice session is running or being completed.
-Task<> PendingVoiceCalls::settled() {
+Task<> PendingVoiceCalls::waitUntilIdle() {
     while (isBusy())
         co_await change;
 }

@@ -21,7 +21,7 @@ public:
     /// has ended.
     void finish(const PendingVoiceCall& call, const QString& closeToken);
     /// Whether a voice session is running or being completed.
-    bool isBusy() const { return !present.empty(); }
+    bool isBusy() const { return !activeAttempts.empty(); }
 
 private:
     using Send = std::function<Task<>(Endpoint)>;
@@ -32,14 +32,14 @@ private:
     Task<> close(PendingVoiceCall call, Send send);
     Task<> closeAfterwards(PendingVoiceCall call, QString token);
     /// Call this when the session is no longer running or being completed.
-    void leave(const QUuid& attempt);
-    Task<> settled();
+    void release(const QUuid& attempt);
+    Task<> waitUntilIdle();
 
     const QString folder;
     const Log log{"VynVoice"};
     /// The voice sessions that are running or being completed.
-    std::set<QUuid> present;
+    std::set<QUuid> activeAttempts;
     SharedPromise<std::monostate> change;
     /// Finished voice sessions that the service may not have closed yet, with the tokens for closing them.
-    std::map<QUuid, std::pair<PendingVoiceCall, QString>> open;
+    std::map<QUuid, std::pair<PendingVoiceCall, QString>> unclosedCalls;
 };

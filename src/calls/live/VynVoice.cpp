@@ -63,7 +63,7 @@ Task<> VynVoice::connect(std::shared_ptr<CallPeer> peer) {
         throw NetworkError(NetworkError::Kind::invalidResponse);
     closeToken = *session.token();
     liveID = answer.session.id;
-    keep();
+    savePending();
     co_await peer->apply(answer.transport.sdp);
 }
 
@@ -126,7 +126,7 @@ void VynVoice::handle(const LiveServerEvent& event) {
     } else if (transcript.append(event)) {
         caption = transcript.historyTurns().back().text;
         if (!keeping)
-            keeping = scope.start(keepSoon());
+            keeping = scope.start(savePendingSoon());
         schedule();
     }
 }
@@ -298,14 +298,14 @@ PendingVoiceCall VynVoice::record() const {
     return call;
 }
 
-void VynVoice::keep() {
+void VynVoice::savePending() {
     session.get<PendingVoiceCalls>().update(record());
 }
 
 /// Waits a moment before storing the transcript, because speech arrives word by word.
-Task<> VynVoice::keepSoon() {
+Task<> VynVoice::savePendingSoon() {
     co_await sleepFor(1s);
-    keep();
+    savePending();
 }
 
 #include "moc_VynVoice.cpp"

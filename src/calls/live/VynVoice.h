@@ -66,8 +66,8 @@ private:
 
     // Storing the transcript
     PendingVoiceCall record() const;
-    void keep();
-    Task<> keepSoon();
+    void savePending();
+    Task<> savePendingSoon();
 
     const Session session;
     const QString room;

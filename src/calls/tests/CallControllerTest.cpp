@@ -37,11 +37,11 @@ protected:
     ~CallControllerTest() override { KeyValueStore::standard().remove("peopleCalls"); }
 
     void hana(const QString& signal, const QString& device = "phone", std::optional<QString> to = {}) {
-        service.calls.pass(service.id("hana"), {.conversationId = chat,
-                                                .signal = signal,
-                                                .deviceId = device,
-                                                .toDeviceId = std::move(to),
-                                                .callType = "video"});
+        service.calls.relaySignal(service.id("hana"), {.conversationId = chat,
+                                                       .signal = signal,
+                                                       .deviceId = device,
+                                                       .toDeviceId = std::move(to),
+                                                       .callType = "video"});
     }
     Call* call() const { return calls.current; }
     QStringList signalsTold() const {
@@ -66,7 +66,7 @@ protected:
 
 TEST_F(CallControllerTest, StopsRingingWhenTheCallerGivesUp) {
     int fronts = 0;
-    QObject::connect(&calls, &CallController::wanted, [&] { ++fronts; });
+    QObject::connect(&calls, &CallController::windowRequested, [&] { ++fronts; });
     hana("join");
     EVENTUALLY(call());
     EXPECT_EQ(call()->person.id, service.id("hana"));
@@ -102,7 +102,7 @@ TEST_F(CallControllerTest, RingsForANewCallWhileTheLastOneIsClosed) {
     hana("join", "second");
     EVENTUALLY(service.server.requests("GET", route).size() > before);
     calls.close();
-    service.server.mend("GET", route);
+    service.server.removeFault("GET", route);
     EVENTUALLY(call() && call()->ringing);
 }
 
@@ -140,7 +140,7 @@ TEST_F(CallControllerTest, DecliningNotifiesTheCallerOnce) {
 TEST_F(CallControllerTest, ACallAnsweredOnAnotherDeviceStopsRinging) {
     hana("join");
     EVENTUALLY(call());
-    service.calls.pass(
+    service.calls.relaySignal(
         service.id("nora"),
         {.conversationId = chat, .signal = "join", .deviceId = "noras phone", .toDeviceId = "phone"});
     EVENTUALLY(!call());
@@ -199,7 +199,7 @@ TEST_F(CallControllerTest, ConnectsTwoPeopleUntilOneOfThemLeaves) {
     CallPeer other({});
     const auto sdp = await(other.answer(last("offer").sdp.value()));
     EXPECT_EQ(call()->duration.value(), "");
-    service.calls.pass(
+    service.calls.relaySignal(
         service.id("hana"),
         {.conversationId = chat, .signal = "answer", .deviceId = phone, .toDeviceId = device, .sdp = sdp});
     EVENTUALLY(call()->duration.value() == "0:00");

@@ -18,14 +18,14 @@
 namespace {
 
 /// How long people take from seeing something to pressing it.
-constexpr auto reaction = 300ms;
+constexpr auto reactionTime = 300ms;
 /// How long lists may go on scrolling after the wheel or a finger, and how long pages may take to open after
 /// a click or a key.
-constexpr auto settling = 700ms;
+constexpr auto settlingTime = 700ms;
 /// The time between two snapshots, because each one takes part of a frame's time.
 constexpr auto snapshotInterval = 50ms;
 /// In pixels. A resting hand moves the mouse by less.
-constexpr double unrest = 6;
+constexpr double movementThreshold = 6;
 
 /// A button, or a row of a list.
 struct Target {
@@ -96,7 +96,7 @@ public:
         const auto* const pressed = Target::around(item);
         // If there is no snapshot within the reaction time, nothing has moved, or the person is scrolling.
         return mouseHasMoved && pressed && std::ranges::any_of(snapshots, [&](const Snapshot& snapshot) {
-                   return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reaction &&
+                   return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reactionTime &&
                           hadOther(snapshot, *pressed, point);
                });
     }
@@ -144,11 +144,11 @@ private:
         // Sent once for each frame, before the layout changes.
         case QEvent::UpdateRequest:
             if (const auto* const window = qobject_cast<const QQuickWindow*>(&receiver))
-                look(*window);
+                trackMouse(*window);
             break;
         case QEvent::TouchEnd:
         case QEvent::Wheel:
-            scrolling = Clock::now() + settling;
+            scrolling = Clock::now() + settlingTime;
             snapshots.clear();
             act();
             break;
@@ -175,23 +175,24 @@ private:
     /// remains pressed until the release, and so is clicked.
     bool hasLeftMouse(const QQuickItem& item, const QSinglePointEvent& event) const {
         return item.inherits("QQuickAbstractButton") && !item.contains(event.position()) &&
-               (event.globalPosition() - pressPlace).manhattanLength() < unrest;
+               (event.globalPosition() - pressPlace).manhattanLength() < movementThreshold;
     }
 
     void act() {
-        opening = Clock::now() + settling;
+        opening = Clock::now() + settlingTime;
         place = mouse;
         mouseHasMoved = false;
     }
 
     void move(const QPointF& to) {
         mouse = to;
-        mouseHasMoved = mouseHasMoved || (to - place).manhattanLength() >= unrest;
+        mouseHasMoved = mouseHasMoved || (to - place).manhattanLength() >= movementThreshold;
     }
 
-    void look(const QQuickWindow& window) {
+    void trackMouse(const QQuickWindow& window) {
         const auto now = Clock::now();
-        std::erase_if(snapshots, [&](const Snapshot& snapshot) { return now - snapshot.seen > reaction; });
+        std::erase_if(snapshots,
+                      [&](const Snapshot& snapshot) { return now - snapshot.seen > reactionTime; });
         const auto isRecent = [&](const Snapshot& snapshot) {
             return snapshot.window == &window && now - snapshot.seen < snapshotInterval;
         };

@@ -4,12 +4,12 @@ import QtQuick
 MouseArea {
     id: grip
 
-    required property real least
+    required property real minimum
     required property real first
-    required property real most
+    required property real maximum
     /// The width that the person has chosen by dragging.
     property real wanted: first
-    readonly property real paneWidth: Math.max(least, Math.min(wanted, most))
+    readonly property real paneWidth: Math.max(minimum, Math.min(wanted, maximum))
     property real place
 
     x: paneWidth - 4

@@ -50,7 +50,7 @@ private:
 
 /// A screen reader may ask for a field that is still being created and doesn't hide its text yet, and Qt
 /// caches the result. This removes it from the cache as soon as the field hides its text.
-class LateHiding : public QObject {
+class DelayedHiding : public QObject {
     Q_OBJECT
 
 public Q_SLOTS:
@@ -66,7 +66,7 @@ QAccessibleInterface* readerOf(const QString&, QObject* object) {
         return nullptr;
     if (object->property("echoMode").toInt() != 0)
         return new AccessiblePasswordField(object);
-    static LateHiding late;
+    static DelayedHiding late;
     QObject::connect(object, SIGNAL(echoModeChanged(QQuickTextInput::EchoMode)), &late, SLOT(forgetReader()),
                      Qt::UniqueConnection);
     return nullptr;

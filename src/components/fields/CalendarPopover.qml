@@ -29,7 +29,7 @@ Popover {
                 glass: false
                 text: qsTr("Previous month")
                 icon.name: "chevron.left"
-                onClicked: grid.turn(-1)
+                onClicked: grid.changeMonth(-1)
             }
 
             Label {
@@ -45,7 +45,7 @@ Popover {
                 glass: false
                 text: qsTr("Next month")
                 icon.name: "chevron.right"
-                onClicked: grid.turn(1)
+                onClicked: grid.changeMonth(1)
             }
         }
 

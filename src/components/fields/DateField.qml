@@ -113,7 +113,7 @@ T.Control {
                     implicitWidth: letters.implicitWidth + 2 * gap
                     height: line.height
                     onEditedChanged: edited && ScreenReader.follow(this)
-                    onTextChanged: edited && voice.tell(text)
+                    onTextChanged: edited && voice.announce(text)
                     Accessible.ignored: name === ""
                     Accessible.role: Accessible.EditableText
                     Accessible.name: name + " " + text

@@ -271,7 +271,7 @@ QDateTime DateFieldModel::with(int number) {
     return momentOf(date, time, utc ? Qt::UTC : Qt::LocalTime);
 }
 
-void DateFieldModel::want(const QDateTime& wanted) {
+void DateFieldModel::emitEdited(const QDateTime& wanted) {
     if (wanted != moment)
         Q_EMIT edited(wanted);
 }
@@ -283,7 +283,7 @@ void DateFieldModel::step(int by) {
     const auto [first, last] = rangeOf(field());
     const int end = field() == 'd' ? shownTime().date().daysInMonth() : last;
     const int number = numberOf(field(), shownTime()) + by;
-    want(with(number > end ? first : number < first ? end : number));
+    emitEdited(with(number > end ? first : number < first ? end : number));
 }
 
 bool DateFieldModel::type(const QString& key) {
@@ -298,7 +298,7 @@ bool DateFieldModel::type(const QString& key) {
         for (int step = 1; step <= count; ++step) {
             const auto next = with((now - range.first + step) % count + range.first);
             if (format(next, pattern).startsWith(key, Qt::CaseInsensitive)) {
-                want(next);
+                emitEdited(next);
                 return true;
             }
         }
@@ -323,11 +323,11 @@ void DateFieldModel::finish() {
     typed = QString();
     const auto [first, last] = rangeOf(field());
     if (number >= first && number <= last)
-        want(with(number));
+        emitEdited(with(number));
 }
 
 void DateFieldModel::setDay(const QDateTime& day) {
-    want(momentOf(day.date(), shownTime().time(), utc ? Qt::UTC : Qt::LocalTime));
+    emitEdited(momentOf(day.date(), shownTime().time(), utc ? Qt::UTC : Qt::LocalTime));
 }
 
 #include "moc_DateFieldModel.cpp"

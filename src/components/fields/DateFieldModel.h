@@ -68,7 +68,7 @@ private:
     char field() const;
     /// The value with another number in the current field.
     QDateTime with(int number);
-    void want(const QDateTime& wanted);
+    void emitEdited(const QDateTime& wanted);
 
     ObservedValue<std::vector<Part>> order;
     ObservedValue<QString> typed;

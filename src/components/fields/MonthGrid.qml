@@ -21,8 +21,8 @@ Column {
     signal monthWanted(date day)
 
     /// Shows the month that comes this number of months later.
-    function turn(months: int) {
-        model.turn(months);
+    function changeMonth(months: int) {
+        model.changeMonth(months);
     }
 
     /// Moves the focus to the current day.
@@ -44,7 +44,7 @@ Column {
         if (!steps)
             return;
         event.accepted = true;
-        model.go(...steps);
+        model.moveFocus(...steps);
         reach();
     }
 

@@ -23,7 +23,7 @@ MonthGridModel::MonthGridModel(QObject* parent)
     reached.setBinding([this] {
         const auto end = dayOf(last);
         for (const auto& day : {visited.value(), dayOf(chosen), QDate::currentDate()})
-            if (holds(day) && (end.isNull() || day <= end))
+            if (isInMonth(day) && (end.isNull() || day <= end))
                 return emptyPlaces() + day.day() - 1;
         return emptyPlaces();
     });
@@ -42,7 +42,7 @@ QDate MonthGridModel::first() const {
     return day.addDays(1 - day.day());
 }
 
-bool MonthGridModel::holds(const QDate& day) const {
+bool MonthGridModel::isInMonth(const QDate& day) const {
     return day.isValid() && day.addDays(1 - day.day()) == first();
 }
 
@@ -60,7 +60,7 @@ std::vector<MonthDay> MonthGridModel::rows() const {
     for (const auto& date : marked.value())
         dates.append(dayOf(date.toDateTime()));
     const auto end = dayOf(last);
-    for (auto day = first(); holds(day); day = day.addDays(1)) {
+    for (auto day = first(); isInMonth(day); day = day.addDays(1)) {
         // Any time will do, because the texts only contain the date.
         const QDateTime noon(day, QTime(12, 0), Qt::UTC);
         rows.push_back({.place = int(rows.size()),
@@ -77,17 +77,17 @@ QDateTime MonthGridModel::dayAt(int place) const {
     return first().addDays(place - emptyPlaces()).startOfDay();
 }
 
-void MonthGridModel::go(int days, int months) {
+void MonthGridModel::moveFocus(int days, int months) {
     const auto from = first().addDays(reached - emptyPlaces());
     auto to = from.addDays(days).addMonths(months);
     if (const auto end = dayOf(last); end.isValid() && to > end)
         to = end;
     visited = to;
-    if (!holds(to))
+    if (!isInMonth(to))
         Q_EMIT monthWanted(to.startOfDay());
 }
 
-void MonthGridModel::turn(int months) {
+void MonthGridModel::changeMonth(int months) {
     Q_EMIT monthWanted(first().addMonths(months).startOfDay());
 }
 

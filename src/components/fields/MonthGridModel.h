@@ -42,8 +42,8 @@ public:
 
     Q_INVOKABLE QDateTime dayAt(int place) const;
     /// Moves the focus by this number of days and months.
-    Q_INVOKABLE void go(int days, int months);
-    Q_INVOKABLE void turn(int months);
+    Q_INVOKABLE void moveFocus(int days, int months);
+    Q_INVOKABLE void changeMonth(int months);
 
 Q_SIGNALS:
     /// Emitted to show another month, which contains this day.
@@ -51,7 +51,7 @@ Q_SIGNALS:
 
 private:
     QDate first() const;
-    bool holds(const QDate& day) const;
+    bool isInMonth(const QDate& day) const;
     int emptyPlaces() const;
     std::vector<MonthDay> rows() const;
 

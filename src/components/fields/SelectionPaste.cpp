@@ -29,11 +29,11 @@ private:
             waits = !window->isActive() && isWaylandDesktop();
         const bool holds = waits;
         if (!begins && std::exchange(waits, false))
-            give(*window, mouse.position(), mouse.modifiers());
+            deliverClick(*window, mouse.position(), mouse.modifiers());
         return holds;
     }
 
-    void give(QWindow& window, QPointF place, Qt::KeyboardModifiers modifiers) {
+    void deliverClick(QWindow& window, QPointF place, Qt::KeyboardModifiers modifiers) {
         constexpr int moment = 150;
         QTimer::singleShot(moment, &window, [this, place, modifiers, receiver = QPointer(&window)] {
             const QScopedValueRollback guard(giving, true);

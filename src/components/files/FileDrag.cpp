@@ -1,6 +1,6 @@
 #include "FileDrag.h"
 
-#include "DragAnswers.h"
+#include "DragDataProvider.h"
 #include "SharedPromise.h"
 
 #include <QDrag>
@@ -21,17 +21,17 @@ bool isButtonDown() {
 }
 
 Task<QPixmap> pictureOf(QQuickItem& item) {
-    constexpr QSizeF most(240, 180);
+    constexpr QSizeF maximum(240, 180);
     const auto size = item.size();
-    const auto shownSize = size.width() > most.width() || size.height() > most.height()
-                               ? size.scaled(most, Qt::KeepAspectRatio)
+    const auto shownSize = size.width() > maximum.width() || size.height() > maximum.height()
+                               ? size.scaled(maximum, Qt::KeepAspectRatio)
                                : size;
     const auto scale = item.window()->effectiveDevicePixelRatio();
     const auto grab = item.grabToImage((shownSize * scale).toSize());
     if (!grab)
         co_return QPixmap();
     const SharedPromise<std::monostate> ready;
-    QObject::connect(grab.data(), &QQuickItemGrabResult::ready, grab.data(), [ready] { ready.give({}); });
+    QObject::connect(grab.data(), &QQuickItemGrabResult::ready, grab.data(), [ready] { ready.resolve({}); });
     co_await ready;
     auto picture = QPixmap::fromImage(grab->image());
     picture.setDevicePixelRatio(scale);
@@ -50,9 +50,9 @@ QByteArray missingFile() {
 
 /// The data of a dragged file that may still be loading. While it is, other programs get no answer before the
 /// drop.
-class LateFile final : public QMimeData {
+class DeferredFile final : public QMimeData {
 public:
-    LateFile(WindowFile* file, std::function<void()> missed)
+    DeferredFile(WindowFile* file, std::function<void()> missed)
         : missed(std::move(missed)) {
         scope.start(load(file));
     }
@@ -65,7 +65,7 @@ private:
             // The view that shows the file also shows why it can't be loaded.
             addresses = missingFile();
         }
-        desktop.settle(addresses);
+        desktop.setAddresses(addresses);
         settled.quit();
     }
 
@@ -76,8 +76,8 @@ private:
             return {};
         if (addresses.isEmpty()) {
             // Most programs wait this long for the data of a drop.
-            constexpr auto patience = std::chrono::seconds(30);
-            QTimer::singleShot(patience, &settled, &QEventLoop::quit);
+            constexpr auto dropTimeout = std::chrono::seconds(30);
+            QTimer::singleShot(dropTimeout, &settled, &QEventLoop::quit);
             settled.exec();
         }
         if (!addresses.isEmpty())
@@ -87,7 +87,7 @@ private:
     }
 
     QByteArray addresses;
-    DragAnswers desktop;
+    DragDataProvider desktop;
     mutable QEventLoop settled;
     const std::function<void()> missed;
     TaskScope scope;
@@ -140,7 +140,7 @@ void FileDrag::drag(const QPointer<WindowFile>& file, QQuickItem* shown, const Q
     if (file && shown && shown->window() && isButtonDown()) {
         const QPointer<FileDrag> self(this);
         auto* const drag = new QDrag(shown->window());
-        drag->setMimeData(new LateFile(file, [self] {
+        drag->setMimeData(new DeferredFile(file, [self] {
             if (self)
                 Q_EMIT self->missed();
         }));

@@ -143,7 +143,7 @@ Sheet {
                 width: Math.round(shown.size.width * fitted)
                 height: Math.round(shown.size.height * fitted)
                 moves: true
-                grounded: true
+                hasBackground: true
                 file: sheet.file
                 Accessible.role: Accessible.Graphic
                 Accessible.name: qsTr("Photo")

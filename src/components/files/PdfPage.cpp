@@ -25,17 +25,17 @@ void PdfPage::componentComplete() {
         picture = drawn;
         update();
     });
-    ask();
+    requestPicture();
 }
 
-void PdfPage::ask() {
+void PdfPage::requestPicture() {
     if (pages && window() && width() > 0)
         pages->draw(number, qRound(width() * window()->effectiveDevicePixelRatio()));
 }
 
 void PdfPage::geometryChange(const QRectF& now, const QRectF& before) {
     if (now.width() != before.width())
-        ask();
+        requestPicture();
     QQuickItem::geometryChange(now, before);
 }
 

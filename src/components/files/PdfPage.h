@@ -21,7 +21,7 @@ private:
     void componentComplete() override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
-    void ask();
+    void requestPicture();
 
     /// May be deleted before this item.
     QPointer<PdfPages> pages;

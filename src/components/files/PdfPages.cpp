@@ -4,10 +4,10 @@
 
 namespace {
 
-constexpr int longestSide = 4096;
+constexpr int maxSide = 4096;
 /// The maximum length of the line with the page sizes, in bytes.
-constexpr qint64 longestLine = 1 << 20;
-constexpr qint64 largestPicture = 4LL * longestSide * longestSide;
+constexpr qint64 maxLineLength = 1 << 20;
+constexpr qint64 maxPictureSize = 4LL * maxSide * maxSide;
 
 } // namespace
 
@@ -47,36 +47,36 @@ void PdfPages::fail() {
 
 void PdfPages::draw(int page, int width) {
     forget(page);
-    wishes.push_back({page, width});
-    ask();
+    renderRequests.push_back({page, width});
+    requestNext();
 }
 
 void PdfPages::forget(int page) {
-    std::erase_if(wishes, [page](const Wish& wish) { return wish.page == page; });
+    std::erase_if(renderRequests, [page](const RenderRequest& request) { return request.page == page; });
 }
 
-void PdfPages::ask() {
-    if (present || wishes.empty() || sizes.value().isEmpty() || failed)
+void PdfPages::requestNext() {
+    if (requestedPage || renderRequests.empty() || sizes.value().isEmpty() || failed)
         return;
-    const auto wish = wishes.back();
-    wishes.pop_back();
-    present = wish.page;
-    process.write(QByteArray::number(wish.page) + ' ' + QByteArray::number(wish.width) + '\n');
+    const auto request = renderRequests.back();
+    renderRequests.pop_back();
+    requestedPage = request.page;
+    process.write(QByteArray::number(request.page) + ' ' + QByteArray::number(request.width) + '\n');
     timeoutTimer.start();
 }
 
 void PdfPages::read() {
     while (!failed && (sizes.value().isEmpty() ? readSizes() : readPicture()))
-        ask();
+        requestNext();
     // Only one picture is requested at a time, so there can't be more data.
-    if (process.bytesAvailable() > largestPicture + longestLine)
+    if (process.bytesAvailable() > maxPictureSize + maxLineLength)
         fail();
 }
 
 /// Like `readPicture`, returns false until all data has been received.
 bool PdfPages::readSizes() {
     if (!process.canReadLine()) {
-        if (process.bytesAvailable() > longestLine)
+        if (process.bytesAvailable() > maxLineLength)
             fail();
         return false;
     }
@@ -96,24 +96,24 @@ bool PdfPages::readSizes() {
 }
 
 bool PdfPages::readPicture() {
-    if (coming.isEmpty()) {
-        if (!present || !process.canReadLine())
+    if (incomingSize.isEmpty()) {
+        if (!requestedPage || !process.canReadLine())
             return false;
         const auto numbers = process.readLine().simplified().split(' ');
-        coming = {numbers.value(0).toInt(), numbers.value(1).toInt()};
-        if (coming.isEmpty() || coming.width() > longestSide || coming.height() > longestSide) {
+        incomingSize = {numbers.value(0).toInt(), numbers.value(1).toInt()};
+        if (incomingSize.isEmpty() || incomingSize.width() > maxSide || incomingSize.height() > maxSide) {
             fail();
             return false;
         }
     }
-    const qint64 bytes = qint64(coming.width()) * coming.height() * 4;
+    const qint64 bytes = qint64(incomingSize.width()) * incomingSize.height() * 4;
     if (process.bytesAvailable() < bytes)
         return false;
-    QImage picture(coming, QImage::Format_RGB32);
+    QImage picture(incomingSize, QImage::Format_RGB32);
     process.read(reinterpret_cast<char*>(picture.bits()), bytes);
     timeoutTimer.stop();
-    coming = {};
-    Q_EMIT drawn(*std::exchange(present, std::nullopt), picture);
+    incomingSize = {};
+    Q_EMIT drawn(*std::exchange(requestedPage, std::nullopt), picture);
     return true;
 }
 

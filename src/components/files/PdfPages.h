@@ -37,7 +37,7 @@ Q_SIGNALS:
     void drawn(int page, const QImage& picture);
 
 private:
-    struct Wish {
+    struct RenderRequest {
         int page;
         int width;
     };
@@ -46,15 +46,15 @@ private:
     void read();
     bool readSizes();
     bool readPicture();
-    void ask();
+    void requestNext();
     void fail();
 
     QProcess process;
     QTimer timeoutTimer;
-    std::deque<Wish> wishes;
+    std::deque<RenderRequest> renderRequests;
     /// The page whose picture has been requested.
-    std::optional<int> present;
+    std::optional<int> requestedPage;
     /// The size of the picture that is being received, or empty until it is known.
-    QSize coming;
+    QSize incomingSize;
     QPropertyNotifier change;
 };

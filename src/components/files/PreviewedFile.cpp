@@ -14,7 +14,7 @@
 namespace {
 
 /// In bytes. People don't read longer texts in a preview.
-constexpr qint64 longestText = 50'000;
+constexpr qint64 maxTextLength = 50'000;
 
 struct Look {
     PreviewedFile::Kind kind = PreviewedFile::Other;
@@ -56,7 +56,7 @@ Look lookAt(const QString& path) {
         QFile file(path);
         look.kind = PreviewedFile::Text;
         if (file.open(QIODevice::ReadOnly))
-            look.text = readText(file.read(longestText));
+            look.text = readText(file.read(maxTextLength));
     }
     return look;
 }
@@ -70,11 +70,11 @@ PreviewedFile::PreviewedFile() {
         opening.error = QString();
         looking.reset();
         if (!path.value().isEmpty())
-            looking = scope.start(look(path));
+            looking = scope.start(inspect(path));
     });
 }
 
-Task<> PreviewedFile::look(QString path) {
+Task<> PreviewedFile::inspect(QString path) {
     const auto look = co_await onPictureThread([path] { return lookAt(path); });
     amount = look.amount;
     size = look.size;

@@ -32,7 +32,7 @@ public:
     Q_INVOKABLE void open();
 
 private:
-    Task<> look(QString path);
+    Task<> inspect(QString path);
 
     QPropertyNotifier change;
     RunningTask looking;

@@ -25,7 +25,7 @@ bool isOfSomethingNew(const QAccessibleEvent& event) {
 
 /// Qt 6.4 reports changed names and descriptions in a form that Orca can't read. If they belong to the
 /// focused button, which was probably just pressed, the window announces them instead.
-void sayChange(const QAccessibleEvent& event) {
+void announceChange(const QAccessibleEvent& event) {
     const bool isName = event.type() == QAccessible::NameChanged;
     auto* const item = qobject_cast<QQuickItem*>(event.object());
     if ((!isName && event.type() != QAccessible::DescriptionChanged) || !item || !item->window() ||
@@ -34,14 +34,14 @@ void sayChange(const QAccessibleEvent& event) {
     const auto* const spoken = QAccessible::queryAccessibleInterface(item);
     if (spoken && spoken->role() == QAccessible::Button)
         QMetaObject::invokeMethod(
-            item->window(), "tell", Qt::QueuedConnection,
+            item->window(), "announce", Qt::QueuedConnection,
             Q_ARG(QString, spoken->text(isName ? QAccessible::Name : QAccessible::Description)));
 }
 
 void updateScreenReaders(QAccessibleEvent* event) {
     if (isOfSomethingNew(*event))
         return;
-    sayChange(*event);
+    announceChange(*event);
     // With a handler installed, Qt only calls the handler. Remove it for a moment to run Qt's own code.
     QAccessible::installUpdateHandler(nullptr);
     QAccessible::updateAccessibility(event);

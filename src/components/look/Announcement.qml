@@ -10,7 +10,7 @@ Item {
     property Saying last: null
 
     /// Announces a result, even if it has the same text as the previous one.
-    function tell(words: string) {
+    function announce(words: string) {
         last = words === "" ? null : saying.createObject(stand, { words: words });
         // Screen readers announce items that appear, but not items whose text changes.
         if (last)
@@ -32,7 +32,7 @@ Item {
         onTriggered: {
             if (voice.last)
                 voice.last.end();
-            voice.tell(voice.text);
+            voice.announce(voice.text);
         }
     }
 

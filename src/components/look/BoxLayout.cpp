@@ -80,7 +80,7 @@ void BoxLayout::place() {
     qreal length = 0;
     m_aside = false;
     for (auto* child : children) {
-        const qreal alignment = !m_horizontal && child->property("turned").toBool() ? 1 : m_alignment;
+        const qreal alignment = !m_horizontal && child->property("rightToLeft").toBool() ? 1 : m_alignment;
         m_aside = m_aside || alignment != 0;
         const qreal extent = m_horizontal ? child->width() : child->height();
         const qreal aside = (room - across(child)) * alignment;

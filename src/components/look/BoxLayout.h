@@ -11,7 +11,7 @@ class BoxLayout : public QQuickItem {
     Q_PROPERTY(bool horizontal MEMBER m_horizontal WRITE setHorizontal NOTIFY changed)
     Q_PROPERTY(qreal spacing MEMBER m_spacing WRITE setSpacing NOTIFY changed)
     /// Where to place children that are narrower than the layout, or lower in a horizontal one: 0 is the
-    /// start, 1 the end. In a column, right-to-left texts (`turned`) are always placed at the end.
+    /// start, 1 the end. In a column, right-to-left texts (`rightToLeft`) are always placed at the end.
     Q_PROPERTY(qreal alignment MEMBER m_alignment WRITE setAlignment NOTIFY changed)
 
 public:

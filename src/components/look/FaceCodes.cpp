@@ -69,7 +69,7 @@ QString FaceCodes::plain(const QString& text) {
     return replaced(text, &FaceCatalog::Face::emoji);
 }
 
-std::vector<FaceCodes::Change> FaceCodes::misplaced(const QString& shown) {
+std::vector<FaceCodes::Change> FaceCodes::corrections(const QString& shown) {
     const auto right = FaceCodes::shown(written(shown));
     std::vector<Change> changes;
     // Both texts have the same content. Where they differ, one contains a character and the other its code.

@@ -33,7 +33,7 @@ void RecyclingRepeater::setEntries(const QVariantList& entries) {
         if (self)
             self->fill();
     };
-    auto* const list = keeper();
+    auto* const list = sharedPool();
     if (isComponentComplete() && (!list || !list->postpone(change)))
         fill();
     Q_EMIT entriesChanged();
@@ -42,7 +42,7 @@ void RecyclingRepeater::setEntries(const QVariantList& entries) {
 void RecyclingRepeater::setExpected(const QVariantMap& entry) {
     m_expected = entry;
     if (isComponentComplete())
-        expect();
+        prepareExpected();
 }
 
 QList<QQuickItem*> RecyclingRepeater::members() const {
@@ -55,7 +55,7 @@ QList<QQuickItem*> RecyclingRepeater::members() const {
 
 void RecyclingRepeater::componentComplete() {
     fill();
-    expect();
+    prepareExpected();
     BoxLayout::componentComplete();
 }
 
@@ -77,7 +77,7 @@ void RecyclingRepeater::show() {
     // Release these items first, so that entries that have moved can reuse them.
     for (size_t index = 0; index < before.size(); ++index)
         if (before[index].kind != kindAt(index))
-            put(std::exchange(before[index], {}));
+            recycle(std::exchange(before[index], {}));
     std::vector<Slot> shown;
     bool inOrder = true;
     for (size_t index = 0; index < size_t(m_entries.size()); ++index) {
@@ -100,7 +100,7 @@ void RecyclingRepeater::show() {
         items[index]->stackAfter(items[index - 1]);
 }
 
-ViewPool* RecyclingRepeater::keeper() const {
+ViewPool* RecyclingRepeater::sharedPool() const {
     for (auto* around = parentItem(); m_shared && around; around = around->parentItem())
         if (auto* const list = dynamic_cast<ViewPool*>(around))
             return list;
@@ -108,7 +108,7 @@ ViewPool* RecyclingRepeater::keeper() const {
 }
 
 std::vector<RecyclingRepeater::Slot>& RecyclingRepeater::spare(const QString& kind) {
-    auto* const list = m_views.contains(kind) ? nullptr : keeper();
+    auto* const list = m_views.contains(kind) ? nullptr : sharedPool();
     return list ? list->spareViews[kind] : m_spare[kind];
 }
 
@@ -116,7 +116,7 @@ RecyclingRepeater::Slot RecyclingRepeater::take(const QString& kind, const QVari
     auto& spare = this->spare(kind);
     std::erase_if(spare, [](const Slot& slot) { return !slot.item; });
     if (spare.size() <= 1)
-        restock(kind, fields);
+        requestSpareView(kind, fields);
     if (spare.empty())
         return {kind, fields, make(kind, fields)};
     // Prefer views that already belong to this item.
@@ -136,15 +136,15 @@ RecyclingRepeater::Slot RecyclingRepeater::take(const QString& kind, const QVari
     return slot;
 }
 
-void RecyclingRepeater::expect() {
+void RecyclingRepeater::prepareExpected() {
     auto fields = m_expected;
     const auto kind = fields.take(QStringLiteral("kind")).toString();
     if (!kind.isEmpty() && spare(kind).empty())
-        restock(kind, fields);
+        requestSpareView(kind, fields);
 }
 
-void RecyclingRepeater::restock(const QString& kind, const QVariantMap& fields) {
-    auto* const list = m_views.contains(kind) ? nullptr : keeper();
+void RecyclingRepeater::requestSpareView(const QString& kind, const QVariantMap& fields) {
+    auto* const list = m_views.contains(kind) ? nullptr : sharedPool();
     if (!list)
         return;
     // Use empty values, so that the view doesn't lay out or load anything yet.
@@ -153,7 +153,7 @@ void RecyclingRepeater::restock(const QString& kind, const QVariantMap& fields) 
         blank.insert(field.key(), QVariant(field.value().metaType()));
     const auto make = [self = QPointer(this), kind, blank] {
         if (self)
-            self->put({kind, blank, self->make(kind, blank)});
+            self->recycle({kind, blank, self->make(kind, blank)});
     };
     // Do this in two steps, because loading the file for the first time takes as long as creating the view.
     list->missingViews.insert_or_assign(kind, [self = QPointer(this), list, kind, make] {
@@ -162,11 +162,11 @@ void RecyclingRepeater::restock(const QString& kind, const QVariantMap& fields) 
     });
 }
 
-void RecyclingRepeater::put(Slot slot) {
+void RecyclingRepeater::recycle(Slot slot) {
     if (!slot.item)
         return;
     slot.item->setVisible(false);
-    if (auto* const list = m_views.contains(slot.kind) ? nullptr : keeper())
+    if (auto* const list = m_views.contains(slot.kind) ? nullptr : sharedPool())
         list->missingViews.erase(slot.kind);
     spare(slot.kind).push_back(std::move(slot));
 }
@@ -192,7 +192,7 @@ QQuickItem* RecyclingRepeater::make(const QString& kind, const QVariantMap& fiel
     auto properties = fields;
     properties.insert(m_given);
     // Shared views may outlive this item, so they belong to the context of the list.
-    const auto* const list = dynamic_cast<QQuickItem*>(keeper());
+    const auto* const list = dynamic_cast<QQuickItem*>(sharedPool());
     return ItemIncubator::make(*component, properties, prepare, qmlContext(list ? list : this));
 }
 

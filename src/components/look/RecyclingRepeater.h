@@ -48,14 +48,14 @@ private:
 
     void fill();
     void show();
-    void expect();
+    void prepareExpected();
     /// The list that keeps the shared views, or null.
-    ViewPool* keeper() const;
+    ViewPool* sharedPool() const;
     std::vector<Slot>& spare(const QString& kind);
     Slot take(const QString& kind, const QVariantMap& fields);
     /// Lets the list create another view of this kind when it has time.
-    void restock(const QString& kind, const QVariantMap& fields);
-    void put(Slot slot);
+    void requestSpareView(const QString& kind, const QVariantMap& fields);
+    void recycle(Slot slot);
     /// The component from the file for this kind, or null.
     QQmlComponent* inFile(const QString& kind) const;
     QQuickItem* make(const QString& kind, const QVariantMap& fields);

@@ -12,7 +12,7 @@ Icon {
     Accessible.role: Accessible.Indicator
     Accessible.name: qsTr("Loading")
 
-    Turning {
+    SpinnerRotation {
         id: turning
 
         running: spinner.visible && spinner.Window.visibility !== Window.Hidden && spinner.Window.visibility !== Window.Minimized

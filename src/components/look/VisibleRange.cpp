@@ -12,14 +12,14 @@ void VisibleRange::itemChange(ItemChange change, const ItemChangeData& data) {
     if (change == ItemSceneChange) {
         disconnect(frames);
         if (data.window) {
-            frames = connect(data.window, &QQuickWindow::afterAnimating, this, &VisibleRange::look);
-            look();
+            frames = connect(data.window, &QQuickWindow::afterAnimating, this, &VisibleRange::updateRange);
+            updateRange();
         }
     }
     QQuickItem::itemChange(change, data);
 }
 
-void VisibleRange::look() {
+void VisibleRange::updateRange() {
     const auto* const viewport = viewportItem();
     if (!viewport)
         return;

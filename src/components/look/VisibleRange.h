@@ -17,7 +17,7 @@ public:
 
 private:
     void itemChange(ItemChange change, const ItemChangeData& data) override;
-    void look();
+    void updateRange();
 
     QMetaObject::Connection frames;
 };

@@ -16,7 +16,7 @@ LoadedPicture::LoadedPicture(QQuickItem* parent)
     changes.push_back(source.addNotifier([this] { load(); }));
     changes.push_back(file.addNotifier([this] { load(); }));
     changes.push_back(radius.addNotifier([this] { load(); }));
-    changes.push_back(grounded.addNotifier([this] { load(); }));
+    changes.push_back(hasBackground.addNotifier([this] { load(); }));
     changes.push_back(moves.addNotifier([this] { load(); }));
 }
 
@@ -47,8 +47,8 @@ bool LoadedPicture::isSet() const {
     return url().has_value();
 }
 
-QImage LoadedPicture::held(const PictureForm& form) const {
-    return PictureCache::shared().held(*url(), form);
+QImage LoadedPicture::cached(const PictureForm& form) const {
+    return PictureCache::shared().cached(*url(), form);
 }
 
 Task<QImage> LoadedPicture::read(PictureForm form) {
@@ -69,9 +69,9 @@ void LoadedPicture::load() {
     if (!isComponentComplete() || !window())
         return;
     const qreal scale = window()->effectiveDevicePixelRatio();
-    const PictureForm form{(size() * scale).toSize(), qRound(radius * scale), grounded};
+    const PictureForm form{(size() * scale).toSize(), qRound(radius * scale), hasBackground};
     const bool shows = !form.size.isEmpty() && isSet();
-    show(shows ? held(form) : QImage());
+    show(shows ? cached(form) : QImage());
     near = shows && picture.isNull() && isOnDisk();
     failed = false;
     if (shows && (moves || picture.size() != form.size))
@@ -81,14 +81,14 @@ void LoadedPicture::load() {
 Task<> LoadedPicture::fetch(PictureForm form) {
     // The item may have got another picture, or none, before this task started.
     checkCancelled();
-    for (auto pause = 5s; co_await isCutOff(form); pause = std::min(2 * pause, 40s)) {
+    for (auto pause = 5s; co_await needsRetryAfterLoading(form); pause = std::min(2 * pause, 40s)) {
         co_await sleepFor(pause);
-        co_await untilSeen();
+        co_await waitUntilVisible();
     }
 }
 
 /// Loads and shows the picture. Returns true if that has failed for a reason that may be temporary.
-Task<bool> LoadedPicture::isCutOff(PictureForm form) {
+Task<bool> LoadedPicture::needsRetryAfterLoading(PictureForm form) {
     bool mayCome = false;
     try {
         if (picture.size() != form.size) {
@@ -115,7 +115,7 @@ Task<> LoadedPicture::play(QString path, PictureForm form) {
         if (frame.picture.isNull())
             co_return;
         co_await sleepUntil(due);
-        co_await untilSeen();
+        co_await waitUntilVisible();
         checkCancelled();
         show(frame.picture);
         due = Clock::now() + frame.duration;
@@ -135,12 +135,12 @@ bool LoadedPicture::isSeen() const {
 Task<> LoadedPicture::nextFrame() const {
     const SharedPromise<std::monostate> painted;
     const QObject listener;
-    connect(window(), &QQuickWindow::afterAnimating, &listener, [painted] { painted.give({}); });
+    connect(window(), &QQuickWindow::afterAnimating, &listener, [painted] { painted.resolve({}); });
     co_await painted;
 }
 
 /// Checks again after each frame, because an item can only scroll into view in a frame.
-Task<> LoadedPicture::untilSeen() const {
+Task<> LoadedPicture::waitUntilVisible() const {
     while (!isSeen())
         co_await nextFrame();
 }

@@ -15,7 +15,7 @@ class LoadedPicture : public QQuickItem {
     OBSERVED(QString, file)
     OBSERVED(qreal, radius)
     /// Draws a background behind a transparent picture that makes its content visible.
-    OBSERVED(bool, grounded)
+    OBSERVED(bool, hasBackground)
     /// Plays animated pictures while they are visible.
     OBSERVED(bool, moves)
     DERIVED(bool, loaded)
@@ -32,8 +32,8 @@ public:
 protected:
     // Subclasses override these functions to get their pictures from elsewhere.
     virtual bool isSet() const;
-    /// Returns the picture if it is in memory. See `PictureCache::held`.
-    virtual QImage held(const PictureForm& form) const;
+    /// Returns the picture if it is in memory. See `PictureCache::cached`.
+    virtual QImage cached(const PictureForm& form) const;
     /// Loads the picture, or throws.
     virtual Task<QImage> read(PictureForm form);
     /// Returns the path of the loaded picture's file, which may be an animation.
@@ -42,7 +42,7 @@ protected:
     void load();
     /// Waits until the window has drawn a frame.
     Task<> nextFrame() const;
-    Task<> untilSeen() const;
+    Task<> waitUntilVisible() const;
 
     void componentComplete() override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
@@ -54,7 +54,7 @@ private:
     bool isOnDisk() const;
     void show(const QImage& image);
     Task<> fetch(PictureForm form);
-    Task<bool> isCutOff(PictureForm form);
+    Task<bool> needsRetryAfterLoading(PictureForm form);
     Task<> play(QString path, PictureForm form);
     bool isSeen() const;
 

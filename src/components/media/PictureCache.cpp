@@ -15,7 +15,7 @@ namespace {
 
 constexpr qsizetype memoryLimit = 16 << 20;
 constexpr qint64 diskLimit = 100 << 20;
-constexpr qint64 largestPicture = 32 << 20;
+constexpr qint64 maxPictureSize = 32 << 20;
 
 QString folder() {
     return Files::caches() + '/' + bundleIdentifier + "/pictures";
@@ -57,8 +57,8 @@ PictureCache& PictureCache::shared() {
     return *program;
 }
 
-QImage PictureCache::held(const QUrl& url, const PictureForm& form) const {
-    return pictures.held(url.toString(), form);
+QImage PictureCache::cached(const QUrl& url, const PictureForm& form) const {
+    return pictures.cached(url.toString(), form);
 }
 
 QString PictureCache::fileOf(const QUrl& url) {
@@ -83,7 +83,7 @@ Task<QImage> PictureCache::load(QUrl url, PictureForm form) {
     }
     if (picture.isNull())
         throw TransportFailure(TransportFailure::Reason::badAnswer);
-    pictures.keep(url.toString(), form, picture);
+    pictures.insert(url.toString(), form, picture);
     co_return picture;
 }
 
@@ -92,14 +92,14 @@ Task<std::monostate> PictureCache::recall(QUrl url, PictureForm form) {
         return QFile::exists(file) ? ::read(PictureReader(file), form) : QImage();
     });
     if (!picture.isNull())
-        pictures.keep(url.toString(), form, picture);
+        pictures.insert(url.toString(), form, picture);
     co_return {};
 }
 
 Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
     const auto done = qScopeGuard([&] { fetches.erase(url); });
     Files::makeFolder(QFileInfo(file).path());
-    const auto answer = co_await session.send({.url = url, .downloadTo = file, .limit = largestPicture});
+    const auto answer = co_await session.send({.url = url, .downloadTo = file, .limit = maxPictureSize});
     using Reason = TransportFailure::Reason;
     // These codes mean that the service can't be reached at the moment.
     const bool isCutOff = answer.status >= 502 && answer.status <= 504;

@@ -16,7 +16,7 @@ public:
 
     /// Returns the picture from memory. If it isn't there in this form, returns it in another size to show in
     /// the meantime, or null.
-    QImage held(const QUrl& url, const PictureForm& form) const;
+    QImage cached(const QUrl& url, const PictureForm& form) const;
     /// Loads the picture, or throws.
     Task<QImage> load(QUrl url, PictureForm form);
     /// Reads a picture from the disk into memory, so that views can show it immediately.

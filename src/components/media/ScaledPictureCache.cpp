@@ -8,13 +8,14 @@ namespace {
 /// Returns whether two forms only differ in their size.
 bool haveSameShape(const PictureForm& one, const PictureForm& other) {
     const qreal scale = qreal(one.size.width()) / other.size.width();
-    return one.grounded == other.grounded && std::abs(other.size.height() * scale - one.size.height()) <= 1 &&
+    return one.hasBackground == other.hasBackground &&
+           std::abs(other.size.height() * scale - one.size.height()) <= 1 &&
            std::abs(other.radius * scale - one.radius) <= 1;
 }
 
 } // namespace
 
-QImage ScaledPictureCache::held(const QString& name, const PictureForm& form) const {
+QImage ScaledPictureCache::cached(const QString& name, const PictureForm& form) const {
     const auto* known = pictures.object(name);
     if (!known)
         return {};
@@ -25,7 +26,7 @@ QImage ScaledPictureCache::held(const QString& name, const PictureForm& form) co
     return found == known->end() ? QImage() : found->picture;
 }
 
-void ScaledPictureCache::keep(const QString& name, const PictureForm& form, const QImage& picture) {
+void ScaledPictureCache::insert(const QString& name, const PictureForm& form, const QImage& picture) {
     const std::unique_ptr<Sizes> known(pictures.take(name));
     auto sizes = known ? *known : Sizes();
     std::erase_if(sizes, [&](const Shaped& shaped) { return shaped.form == form; });

@@ -14,8 +14,8 @@ public:
 
     /// Returns the picture in this form. If there is none, returns it in another size to show in the
     /// meantime, or null.
-    QImage held(const QString& name, const PictureForm& form) const;
-    void keep(const QString& name, const PictureForm& form, const QImage& picture);
+    QImage cached(const QString& name, const PictureForm& form) const;
+    void insert(const QString& name, const PictureForm& form, const QImage& picture);
     void clear() { pictures.clear(); }
 
 private:

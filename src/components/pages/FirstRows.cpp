@@ -8,7 +8,7 @@ constexpr int step = 10;
 } // namespace
 
 FirstRows::FirstRows()
-    : most(step) {
+    : maximum(step) {
     change = missing.addNotifier([this] { extend(); });
 }
 
@@ -20,13 +20,13 @@ void FirstRows::setSourceModel(QAbstractItemModel* rows) {
 }
 
 bool FirstRows::filterAcceptsRow(int row, const QModelIndex&) const {
-    return row < most;
+    return row < maximum;
 }
 
 void FirstRows::extend() {
-    if (missing <= 0 || !sourceModel() || most >= sourceModel()->rowCount())
+    if (missing <= 0 || !sourceModel() || maximum >= sourceModel()->rowCount())
         return;
-    most += step;
+    maximum += step;
     invalidateRowsFilter();
 }
 

@@ -21,6 +21,6 @@ private:
     bool filterAcceptsRow(int row, const QModelIndex& parent) const override;
     void extend();
 
-    int most;
+    int maximum;
     QPropertyNotifier change;
 };

@@ -27,7 +27,7 @@ T.Control {
     /// Set while a key moves to another row. Views that open for that row must not take the focus.
     property bool stepping: false
     /// The focused item in a row was removed together with its row.
-    readonly property bool bereft: Window.activeFocusItem === rows
+    readonly property bool focusedItemRemoved: Window.activeFocusItem === rows
 
     /// Emitted when a key has moved to this row.
     signal moved(int row, int modifiers)
@@ -77,8 +77,8 @@ T.Control {
         current = Math.min(visualFocus ? Math.max(current, 0) : current, count - 1);
     }
 
-    function comeBack() {
-        if (bereft)
+    function restoreFocus() {
+        if (focusedItemRemoved)
             forceActiveFocus(Qt.OtherFocusReason);
     }
 
@@ -128,7 +128,7 @@ T.Control {
         if (UserInput.usesKeyboard())
             focusReason = Qt.TabFocusReason;
     }
-    onBereftChanged: Qt.callLater(comeBack)
+    onFocusedItemRemovedChanged: Qt.callLater(restoreFocus)
     onSelectedChanged: current = selected >= 0 ? selected : current
     onVisualFocusChanged: settle()
     onCountChanged: settle()

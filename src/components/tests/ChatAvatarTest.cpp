@@ -18,7 +18,8 @@ QByteArray photo(const QColor& color) {
 class ChatAvatarTest : protected TestService, public ViewTest {
 protected:
     QString keep(const QByteArray& file) {
-        return server.host() + "/media/" + world.keep({.id = service::newId(), .type = "image/png"}, file).id;
+        return server.host() + "/media/" +
+               world.storeMedia({.id = service::newId(), .type = "image/png"}, file).id;
     }
     /// The colour of the avatar above the initials.
     QColor disc() { return picture().pixelColor(20, 5); }

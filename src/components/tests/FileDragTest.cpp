@@ -36,7 +36,7 @@ TEST(WindowFile, ContinuesLoadingAfterACancelledDrag) {
     TaskScope second;
     second.start(drag());
     runReadyTasks();
-    file->path.give("/plan.pdf");
+    file->path.resolve("/plan.pdf");
     runReadyTasks();
     EXPECT_EQ(taken, "/plan.pdf");
     EXPECT_EQ(file->loads, 1);

@@ -50,28 +50,28 @@ TEST_F(LoadedPictureTest, RejectsADrawingThatContainsLocalFiles) {
 namespace {
 
 /// A picture that is loaded when the test provides it.
-class GivenPicture : public LoadedPicture {
+class ManualPicture : public LoadedPicture {
 public:
     using LoadedPicture::load;
     SharedPromise<QImage> answer;
 
 private:
     bool isSet() const override { return true; }
-    QImage held(const PictureForm&) const override { return {}; }
+    QImage cached(const PictureForm&) const override { return {}; }
     Task<QImage> read(PictureForm) override { co_return co_await answer; }
 };
 
 } // namespace
 
 TEST_F(LoadedPictureTest, IgnoresAPictureThatArrivesAfterTheNextRequest) {
-    GivenPicture item;
+    ManualPicture item;
     item.setSize({8, 8});
     item.setParentItem(window.contentItem());
     const auto give = [&](const QColor& color) {
         runReadyTasks();
         QImage picture(8, 8, QImage::Format_RGB32);
         picture.fill(color);
-        std::exchange(item.answer, {}).give(picture);
+        std::exchange(item.answer, {}).resolve(picture);
     };
     give(Qt::red);
     // For example, a row that is reused for another person.

@@ -27,7 +27,8 @@ protected:
 
 TEST_F(WindowPlacementTest, AQuietWindowDoesNotTakeTheFocus) {
     QQmlComponent component(&engine);
-    component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); quiet: true; visible: true }", {});
+    component.setData(
+        "import Vyn\nAppWindow { size: Qt.size(400, 300); showsWithoutActivating: true; visible: true }", {});
     const std::unique_ptr<QObject> made(component.create());
     auto& shown = *qobject_cast<QQuickWindow*>(made.get());
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&shown));
@@ -35,7 +36,7 @@ TEST_F(WindowPlacementTest, AQuietWindowDoesNotTakeTheFocus) {
     QMetaObject::invokeMethod(&shown, "bringToFront");
     QTest::qWait(0);
     EXPECT_TRUE(other.isActive());
-    shown.setProperty("quiet", false);
+    shown.setProperty("showsWithoutActivating", false);
     QMetaObject::invokeMethod(&shown, "bringToFront");
     EVENTUALLY(shown.isActive());
 }

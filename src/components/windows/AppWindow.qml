@@ -13,7 +13,7 @@ Window {
     property alias size: placement.size
     property alias settingsKey: placement.settingsKey
     property alias only: placement.only
-    property alias quiet: placement.quiet
+    property alias showsWithoutActivating: placement.showsWithoutActivating
     readonly property bool floating: placement.floating
     readonly property int corner: floating && placement.translucent ? Theme.windowRadius : 0
     /// The width of the transparent margin around the content.
@@ -30,8 +30,8 @@ Window {
     readonly property size room: placement.room
 
     /// Lets screen readers announce a text.
-    function tell(words: string) {
-        voice.tell(words);
+    function announce(words: string) {
+        voice.announce(words);
     }
 
     function bringToFront() {

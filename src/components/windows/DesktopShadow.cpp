@@ -69,10 +69,10 @@ bool DesktopShadow::eventFilter(QObject*, QEvent* event) {
 /// Combines several changes, for example when the theme changes.
 void DesktopShadow::renew() {
     if (!std::exchange(renewing, true))
-        QMetaObject::invokeMethod(this, &DesktopShadow::tell, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(this, &DesktopShadow::publishShadow, Qt::QueuedConnection);
 }
 
-void DesktopShadow::tell() {
+void DesktopShadow::publishShadow() {
     renewing = false;
     if (!window || !window->handle() || !picture || !isKnown())
         return;

@@ -30,7 +30,7 @@ protected:
 private:
     void follow();
     void renew();
-    void tell();
+    void publishShadow();
 
     /// Pixmaps on the X server, for the sides and corners.
     std::vector<uint32_t> pictures;

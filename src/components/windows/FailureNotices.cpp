@@ -15,7 +15,7 @@ FailureNotices* FailureNotices::create(QQmlEngine*, QJSEngine*) {
 void FailureNotices::add(Notice notice) {
     waiting.push_back(std::move(notice));
     if (waiting.size() == 1)
-        tellNext();
+        showNext();
 }
 
 void FailureNotices::dismiss() {
@@ -23,7 +23,7 @@ void FailureNotices::dismiss() {
         return;
     const auto told = std::move(waiting.front());
     waiting.pop_front();
-    tellNext();
+    showNext();
     if (told.dismissed)
         told.dismissed();
 }
@@ -41,10 +41,10 @@ void FailureNotices::forgetRepeatable() {
     const bool leaves = repeatable;
     std::erase_if(waiting, [](const Notice& notice) { return notice.again != nullptr; });
     if (leaves)
-        tellNext();
+        showNext();
 }
 
-void FailureNotices::tellNext() {
+void FailureNotices::showNext() {
     const auto next = waiting.empty() ? Notice() : waiting.front();
     title = next.title;
     text = next.about.isEmpty() ? next.reason : tr("%1: %2").arg(next.about, next.reason);

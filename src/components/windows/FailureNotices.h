@@ -49,7 +49,7 @@ public:
 
 private:
     FailureNotices() = default;
-    void tellNext();
+    void showNext();
 
     std::deque<Notice> waiting;
     int last = 0;

@@ -9,7 +9,7 @@ namespace {
 std::vector<FocusReturn*> open;
 
 /// Returns false for a focus scope in which nothing would get the keys, such as that of a closed pane.
-bool leadsOn(const QQuickItem& item) {
+bool leadsToNextItem(const QQuickItem& item) {
     const auto* end = &item;
     while (end->isFocusScope() && end->scopedFocusItem())
         end = end->scopedFocusItem();
@@ -28,7 +28,7 @@ void FocusReturn::setPopup(QObject* newPopup) {
     connect(popup, SIGNAL(aboutToHide()), this, SLOT(restore()));
 }
 
-bool FocusReturn::holds(const QQuickItem* item) const {
+bool FocusReturn::isInPopup(const QQuickItem* item) const {
     const auto* content = popup->property("contentItem").value<QQuickItem*>();
     return item && content && (content == item || content->parentItem()->isAncestorOf(item));
 }
@@ -51,7 +51,7 @@ void FocusReturn::restore() {
     // If a popup was opened from this one, such as a sheet from a menu, it returns the focus to the same item
     // as this one.
     for (auto* later : open) {
-        if (!later->before.empty() && holds(later->before.front())) {
+        if (!later->before.empty() && isInPopup(later->before.front())) {
             later->before = before;
             later->ring = ring;
         }
@@ -61,13 +61,13 @@ void FocusReturn::restore() {
     if (left == before.end())
         return;
     if (left != before.begin()) {
-        const auto isUseful = [&](const auto& item) { return isThere(item) && leadsOn(*item); };
+        const auto isUseful = [&](const auto& item) { return isThere(item) && leadsToNextItem(*item); };
         if (const auto useful = std::ranges::find_if(before, isUseful); useful != before.end())
             left = useful;
     }
     const auto* window = (*left)->window();
     const auto* focused = window->activeFocusItem();
-    if (!focused || focused == window->contentItem() || holds(focused))
+    if (!focused || focused == window->contentItem() || isInPopup(focused))
         (*left)->forceActiveFocus(ring ? Qt::TabFocusReason : Qt::PopupFocusReason);
 }
 

@@ -19,7 +19,7 @@ private:
     void setPopup(QObject* newPopup);
     Q_SLOT void remember();
     Q_SLOT void restore();
-    bool holds(const QQuickItem* item) const;
+    bool isInPopup(const QQuickItem* item) const;
 
     QPointer<QObject> popup;
     /// The item that had the focus, and the focus scopes around it.

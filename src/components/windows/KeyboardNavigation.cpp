@@ -23,7 +23,7 @@ bool isReached(const QQuickItem& item) {
 
 /// Returns how far a list has to scroll to show the range from `start` to `end`. A range that fills the list
 /// counts as visible.
-double way(double start, double end, double length) {
+double scrollDistance(double start, double end, double length) {
     if (start <= 0 && end >= length)
         return 0;
     return start < 0 ? start : std::max(0.0, std::min(start, end - length));
@@ -37,8 +37,8 @@ void reveal(const QQuickItem& item, QQuickItem& list) {
         return;
     }
     const auto place = item.mapRectToItem(&list, item.boundingRect());
-    const double x = way(place.left(), place.right(), list.width());
-    const double y = way(place.top(), place.bottom(), list.height());
+    const double x = scrollDistance(place.left(), place.right(), list.width());
+    const double y = scrollDistance(place.top(), place.bottom(), list.height());
     if (x != 0)
         list.setProperty("contentX", list.property("contentX").toDouble() + x);
     if (y != 0)
@@ -114,14 +114,14 @@ void KeyboardNavigation::setWindow(QQuickWindow* newWindow) {
     UserInput::shared();
     window = newWindow;
     window->installEventFilter(this);
-    connect(window, &QWindow::activeChanged, this, &KeyboardNavigation::comeBack);
+    connect(window, &QWindow::activeChanged, this, &KeyboardNavigation::restoreFocusRing);
     connect(window, &QQuickWindow::activeFocusItemChanged, this, &KeyboardNavigation::follow);
 }
 
 bool KeyboardNavigation::eventFilter(QObject* watched, QEvent* event) {
     switch (event->type()) {
     case QEvent::FocusOut:
-        ringed = hasRing(window->activeFocusItem()) ? window->activeFocusItem() : nullptr;
+        itemWithFocusRing = hasRing(window->activeFocusItem()) ? window->activeFocusItem() : nullptr;
         return false;
     case QEvent::KeyPress:
         disconnect(returning);
@@ -142,9 +142,9 @@ bool KeyboardNavigation::pressMenuKey(QKeyEvent& key) {
     return true;
 }
 
-void KeyboardNavigation::comeBack() {
-    if (window->isActive() && ringed && ringed == window->activeFocusItem())
-        ringed->setProperty("focusReason", Qt::TabFocusReason);
+void KeyboardNavigation::restoreFocusRing() {
+    if (window->isActive() && itemWithFocusRing && itemWithFocusRing == window->activeFocusItem())
+        itemWithFocusRing->setProperty("focusReason", Qt::TabFocusReason);
 }
 
 void KeyboardNavigation::moveFocus(bool forward) {
@@ -170,11 +170,11 @@ void KeyboardNavigation::follow() {
         ring = hasRing(item);
     }
     // Do this later: the item's replacement may not exist yet, or may take the focus itself.
-    vanishing = connect(item, &QQuickItem::visibleChanged, this, &KeyboardNavigation::leaveVanished,
+    vanishing = connect(item, &QQuickItem::visibleChanged, this, &KeyboardNavigation::leaveHiddenItem,
                         Qt::QueuedConnection);
     // A page that opens gets the focus before it is visible.
     if (!item->isVisible())
-        QTimer::singleShot(100, this, &KeyboardNavigation::leaveVanished);
+        QTimer::singleShot(100, this, &KeyboardNavigation::leaveHiddenItem);
     if (isBack || !isReached(*item))
         return;
     const auto* shown = item;
@@ -187,7 +187,7 @@ void KeyboardNavigation::follow() {
     }
 }
 
-void KeyboardNavigation::leaveVanished() {
+void KeyboardNavigation::leaveHiddenItem() {
     auto* const gone = placeIn(*window);
     if (!gone || gone->isVisible())
         return;
@@ -203,7 +203,7 @@ void KeyboardNavigation::leaveVanished() {
     if (!gone->parentItem()->isEnabled()) {
         disconnect(vanishing);
         vanishing = connect(gone->parentItem(), &QQuickItem::enabledChanged, this,
-                            &KeyboardNavigation::leaveVanished, Qt::QueuedConnection);
+                            &KeyboardNavigation::leaveHiddenItem, Qt::QueuedConnection);
         return;
     }
     const auto reason = ring ? Qt::TabFocusReason : Qt::OtherFocusReason;

@@ -25,13 +25,13 @@ private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void setWindow(QQuickWindow* newWindow);
     bool pressMenuKey(QKeyEvent& key);
-    void comeBack();
+    void restoreFocusRing();
     void follow();
-    void leaveVanished();
+    void leaveHiddenItem();
 
     QPointer<QQuickWindow> window;
     /// The item that had the focus ring when the person left the window.
-    QPointer<QQuickItem> ringed;
+    QPointer<QQuickItem> itemWithFocusRing;
     /// An item that is disabled or hidden for a moment, and gets the focus back afterwards.
     QPointer<QQuickItem> waiting;
     /// The focused item has the focus ring, or had it until it was disabled.

@@ -30,13 +30,13 @@ T.Popup {
     /// because the person is already moving the mouse to it.
     property rect origin
     /// The control has moved, so the arrow would point to something else.
-    property bool strayed: false
+    property bool controlHasMoved: false
     readonly property Connections frames: Connections {
         target: popover.visible ? popover.contentItem.Window.window : null
 
         function onAfterAnimating() {
             const now = popover.control?.mapToItem(popover.parent, 0, 0);
-            popover.strayed = !now || Math.abs(now.x - popover.origin.x) + Math.abs(now.y - popover.origin.y) > 4;
+            popover.controlHasMoved = !now || Math.abs(now.x - popover.origin.x) + Math.abs(now.y - popover.origin.y) > 4;
         }
     }
     readonly property size room: Qt.size(T.Overlay.overlay?.width ?? 0, T.Overlay.overlay?.height ?? 0)
@@ -114,7 +114,7 @@ T.Popup {
         material: Surface.Popover
 
         PopoverArrow {
-            visible: !popover.covers && !popover.strayed
+            visible: !popover.covers && !popover.controlHasMoved
             foot: popover.arrow
             turn: popover.arrowTurn
         }

@@ -17,12 +17,12 @@ public:
     static ProgramWindows* create(QQmlEngine*, QJSEngine*);
 
     /// Creates the window if necessary, and brings it to the front.
-    Q_INVOKABLE void open(const QString& name) { Q_EMIT wanted(name); }
+    Q_INVOKABLE void open(const QString& name) { Q_EMIT windowRequested(name); }
     /// Opens the settings at one of their pages.
     Q_INVOKABLE void openSettings(const QString& page) { Q_EMIT settingsWanted(page); }
 
 Q_SIGNALS:
-    void wanted(const QString& name);
+    void windowRequested(const QString& name);
     void settingsWanted(const QString& page);
 
 private:

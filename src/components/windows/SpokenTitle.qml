@@ -13,7 +13,7 @@ QtObject {
     /// When the focus changes, there may be content that didn't exist before.
     readonly property Item reached: page?.visible ? page.contentItem.Window.activeFocusItem : null
 
-    function tell() {
+    function announce() {
         if (title === "")
             page.contentItem.parent.Accessible.name = name || ScreenReader.headingOn(page.contentItem) || ScreenReader.nameOf(opener ?? page.parent);
     }
@@ -21,7 +21,7 @@ QtObject {
     onReachedChanged: {
         if (!reached)
             return;
-        tell();
+        announce();
         // If nothing on the page takes the focus, report the page itself. Otherwise, screen readers don't
         // announce that it has opened.
         if (reached === page.contentItem || reached === page.contentItem.parent)

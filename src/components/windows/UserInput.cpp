@@ -59,11 +59,11 @@ UserInput* UserInput::create(QQmlEngine*, QJSEngine*) {
     return &shared();
 }
 
-Task<> UserInput::rest() {
+Task<> UserInput::waitForPause() {
     const SharedPromise<std::monostate> rested;
     const auto change = writing.addNotifier([&] {
         if (!writing)
-            rested.give({});
+            rested.resolve({});
     });
     if (writing)
         co_await rested;
@@ -109,7 +109,7 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
         ignoring.stop();
         keyed = false;
         point();
-        take({.place = static_cast<const QPointerEvent&>(*event).points().front().globalPosition()});
+        recordPress({.place = static_cast<const QPointerEvent&>(*event).points().front().globalPosition()});
         break;
     case QEvent::MouseMove:
     case QEvent::MouseButtonRelease:
@@ -120,7 +120,7 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
         if (const auto& key = static_cast<const QKeyEvent&>(*event); !isModifier(key.key())) {
             aiming.stop();
             pointing = false;
-            take({.key = key.key(), .text = key.text()});
+            recordPress({.key = key.key(), .text = key.text()});
             pressed.reset(key.clone());
             if (isLetter(key))
                 write();
@@ -135,7 +135,7 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
     return false;
 }
 
-void UserInput::take(const Press& press) {
+void UserInput::recordPress(const Press& press) {
     constexpr double near = 10;
     if (press.key != last.key || press.text != last.text ||
         (press.place - last.place).manhattanLength() > near)

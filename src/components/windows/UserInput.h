@@ -27,7 +27,7 @@ public:
     static UserInput* create(QQmlEngine*, QJSEngine*);
 
     /// Waits until the person has stopped typing.
-    Task<> rest();
+    Task<> waitForPause();
     /// Returns whether the last press was a key, including shortcuts, and not a click.
     Q_INVOKABLE bool usesKeyboard() const { return keyed; }
     /// Call this when a key press has moved the focus to a text field, to offer the key to the field's input
@@ -49,7 +49,7 @@ private:
     bool eventFilter(QObject* receiver, QEvent* event) override;
     /// Returns whether the current key press has to be ignored.
     bool isIgnored();
-    void take(const Press& press);
+    void recordPress(const Press& press);
     void write();
     void point();
 

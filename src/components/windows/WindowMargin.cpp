@@ -84,7 +84,7 @@ void WindowMargin::setWidth(int wanted, const QSize& usual) {
         fit();
         return;
     }
-    tell();
+    publishMargin();
     timeoutTimer.start();
     // Without a margin, the window keeps the size that the desktop has given it.
     if (coming > 0 && place.marginsAdded(around) == window.geometry())
@@ -101,7 +101,7 @@ bool WindowMargin::eventFilter(QObject*, QEvent* event) {
     if (event->type() == QEvent::PlatformSurface &&
         static_cast<QPlatformSurfaceEvent*>(event)->surfaceEventType() ==
             QPlatformSurfaceEvent::SurfaceCreated)
-        tell();
+        publishMargin();
     return false;
 }
 
@@ -128,12 +128,12 @@ void WindowMargin::fit() {
     static_cast<QObject&>(window).event(&told);
     window.contentItem()->setPosition(QPointF(coming, coming));
     width = coming;
-    tell();
+    publishMargin();
 }
 
 /// Also lets clicks on the margin pass through to the windows below. On Wayland, they could only reach
 /// another window of this program, which may be hidden there.
-void WindowMargin::tell() {
+void WindowMargin::publishMargin() {
     auto* const connection = X11::connection();
     if (!connection || !window.handle())
         return;

@@ -29,7 +29,7 @@ public:
     /// Returns whether the window has been resized for the margin.
     bool isSettled() const { return width == coming; }
     /// Reports the margin to the desktop, in device pixels.
-    void tell();
+    void publishMargin();
     /// Gives the content the size of the window without its margin.
     void fit();
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-struct KeptWindow {
+struct SavedGeometry {
     int width = 0;
     int height = 0;
     bool maximized = false;
@@ -23,7 +23,7 @@ struct KeptWindow {
     std::optional<int> left;
     std::optional<int> top;
 };
-BOOST_DESCRIBE_STRUCT(KeptWindow, (), (width, height, maximized, left, top))
+BOOST_DESCRIBE_STRUCT(SavedGeometry, (), (width, height, maximized, left, top))
 
 QString keyFor(const QString& name) {
     return "window." + name;
@@ -46,7 +46,7 @@ void goToWorkspace(const QWindow& window) {
     const auto there = X11::property(xcb_window_t(window.winId()), "_NET_WM_DESKTOP");
     constexpr uint32_t all = 0xffffffff;
     if (!here.empty() && !there.empty() && there != here && there.front() != all)
-        X11::ask(X11::root(), "_NET_CURRENT_DESKTOP", {there.front()});
+        X11::sendRequest(X11::root(), "_NET_CURRENT_DESKTOP", {there.front()});
 }
 
 } // namespace
@@ -60,15 +60,15 @@ WindowPlacement::WindowPlacement(QObject* parent)
     sizeChange = size.addNotifier([this] { begin(); });
     nameChange = settingsKey.addNotifier([this] { begin(); });
     onlyChange = only.addNotifier([this] { begin(); });
-    quietChange = quiet.addNotifier([this] { tellQuiet(); });
-    translucencyChange = translucent.addNotifier([this] { leaveMargin(); });
+    activationChange = showsWithoutActivating.addNotifier([this] { applyActivation(); });
+    translucencyChange = translucent.addNotifier([this] { updateMargin(); });
     // Wait until the person has finished resizing, and until the program's own changes have taken effect.
     keeping.setSingleShot(true);
     keeping.setInterval(500);
-    connect(&keeping, &QTimer::timeout, this, &WindowPlacement::keep);
+    connect(&keeping, &QTimer::timeout, this, &WindowPlacement::saveGeometry);
     connect(qGuiApp, &QGuiApplication::aboutToQuit, this, [this] {
         if (keeping.isActive())
-            keep();
+            saveGeometry();
     });
 }
 
@@ -76,11 +76,11 @@ WindowPlacement::WindowPlacement(QObject* parent)
 void WindowPlacement::begin() {
     // Leave a tiled or maximised window as it is. On a small screen, the size that the program has requested
     // can look like that, too.
-    if (!window || (!floating && sizeNow() != given))
+    if (!window || (!floating && sizeNow() != requestedSize))
         return;
     const auto kept = settingsKey.value().isEmpty()
                           ? std::nullopt
-                          : KeyValueStore::standard().value<KeptWindow>(keyFor(settingsKey));
+                          : KeyValueStore::standard().value<SavedGeometry>(keyFor(settingsKey));
     const bool maximized = kept && kept->maximized;
     // Maximise the window before it gets a margin, because the desktop would include that in the size that it
     // restores later.
@@ -100,24 +100,24 @@ void WindowPlacement::begin() {
         window->setWindowStates(Qt::WindowMaximized);
 }
 
-void WindowPlacement::keepSoon() {
+void WindowPlacement::saveGeometrySoon() {
     if (window->isVisible())
         keeping.start();
 }
 
-void WindowPlacement::keep() {
+void WindowPlacement::saveGeometry() {
     keeping.stop();
     if (!isCut())
-        steady = floating ? std::optional(sizeNow()) : std::nullopt;
+        lastNormalSize = floating ? std::optional(sizeNow()) : std::nullopt;
     if (settingsKey.value().isEmpty() || !window->isVisible())
         return;
     const bool maximized = window->windowStates() & Qt::WindowMaximized;
     if (!floating && !maximized)
         return;
     // If the window is maximised, keep the size that was saved before, to restore it later.
-    auto kept = KeyValueStore::standard().value<KeptWindow>(keyFor(settingsKey)).value_or(KeptWindow());
+    auto kept = KeyValueStore::standard().value<SavedGeometry>(keyFor(settingsKey)).value_or(SavedGeometry());
     if (!maximized)
-        kept = {.width = steady->width(), .height = steady->height()};
+        kept = {.width = lastNormalSize->width(), .height = lastNormalSize->height()};
     kept.maximized = maximized;
     // Save a position at the centre of the window, so that a maximised one returns to the same screen.
     QRect place(0, 0, kept.width, kept.height);
@@ -130,13 +130,14 @@ void WindowPlacement::keep() {
 /// Returns whether the screen has become too small for the window, for example by a larger scale. The window
 /// gets its full size back when there is space again.
 bool WindowPlacement::isCut() const {
-    if (!steady || fills)
+    if (!lastNormalSize || fills)
         return false;
-    const auto left = steady->boundedTo(room);
+    const auto left = lastNormalSize->boundedTo(room);
     const auto difference = sizeNow() - left;
     // Allow for rounding errors of this size, in pixels.
-    constexpr int most = 2;
-    return left != *steady && std::abs(difference.width()) <= most && std::abs(difference.height()) <= most;
+    constexpr int maximum = 2;
+    return left != *lastNormalSize && std::abs(difference.width()) <= maximum &&
+           std::abs(difference.height()) <= maximum;
 }
 
 void WindowPlacement::bringToFront() const {
@@ -151,7 +152,7 @@ void WindowPlacement::bringToFront() const {
     window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->setVisible(true);
     window->raise();
-    if (quiet)
+    if (showsWithoutActivating)
         return;
     window->requestActivate();
     // Try again later: KDE refuses the activation while a clicked notification or one of the program's
@@ -180,20 +181,20 @@ void WindowPlacement::centre() const {
 }
 
 /// Sets the property that Qt's widgets use for this.
-void WindowPlacement::tellQuiet() {
+void WindowPlacement::applyActivation() {
     if (window)
-        window->setProperty("_q_showWithoutActivating", quiet.value());
+        window->setProperty("_q_showWithoutActivating", showsWithoutActivating.value());
 }
 
 void WindowPlacement::follow(QWindow* window) {
     if (!window)
         return;
-    tellQuiet();
+    applyActivation();
     connect(window, &QWindow::visibilityChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::widthChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::heightChanged, this, &WindowPlacement::measure);
-    connect(window, &QWindow::xChanged, this, &WindowPlacement::keepSoon);
-    connect(window, &QWindow::yChanged, this, &WindowPlacement::keepSoon);
+    connect(window, &QWindow::xChanged, this, &WindowPlacement::saveGeometrySoon);
+    connect(window, &QWindow::yChanged, this, &WindowPlacement::saveGeometrySoon);
     connect(window, &QWindow::screenChanged, this, &WindowPlacement::followScreen);
     connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
         if (!visible)
@@ -205,9 +206,9 @@ void WindowPlacement::follow(QWindow* window) {
             margin = clear->width;
             limit();
         });
-        tileChange = clear->tiled.addNotifier([this] { leaveMargin(); });
+        tileChange = clear->tiled.addNotifier([this] { updateMargin(); });
     }
-    leaveMargin();
+    updateMargin();
     followScreen();
     begin();
 }
@@ -216,7 +217,7 @@ QSize WindowPlacement::sizeNow() const {
     return WindowMargin::content(*window.value()).size();
 }
 
-void WindowPlacement::leaveMargin() {
+void WindowPlacement::updateMargin() {
     if (!clear)
         return;
     // Don't use `floating`, which depends on the size of the window. The margin changes that size, so both
@@ -224,11 +225,11 @@ void WindowPlacement::leaveMargin() {
     const int wanted = !fills && !clear->tiled && translucent ? WindowMargin::reach() : 0;
     // Reduce the minimum size first, because desktops don't maximise a window if it exceeds the screen.
     if (wanted < margin)
-        setMinimumSizes(least(), wanted);
+        setMinimumSizes(minimumSize(), wanted);
     clear->setWidth(wanted, usual);
 }
 
-QSize WindowPlacement::least() const {
+QSize WindowPlacement::minimumSize() const {
     return minimumContentSize.value().toSize().boundedTo(room);
 }
 
@@ -260,7 +261,7 @@ void WindowPlacement::rescale() {
         window->resize(window->width(), window->height() ^ 1);
         return;
     }
-    const auto size = steady ? QSizeF(*steady) : shown->contentItem()->size();
+    const auto size = lastNormalSize ? QSizeF(*lastNormalSize) : shown->contentItem()->size();
     const QRectF outer = window->geometry();
     const auto ratio = before / scale;
     const auto exact = middle * ratio;
@@ -273,11 +274,11 @@ void WindowPlacement::rescale() {
         room = window->screen()->availableSize();
         // The desktop stores the minimum size and the margin in device pixels, so set them again.
         window->setMinimumSize({});
-        setMinimumSizes(least(), margin);
-        clear->tell();
+        setMinimumSizes(minimumSize(), margin);
+        clear->publishMargin();
         placed = WindowMargin::content(*window.value());
         middle = around;
-        if (steady || floating) {
+        if (lastNormalSize || floating) {
             // Request another size first, because KWin may assume that the window already has this one,
             // without having resized it.
             WindowMargin::place(*window.value(), placed.adjusted(0, 0, -1, -1));
@@ -313,20 +314,20 @@ void WindowPlacement::measure() {
     const bool filled = isLarge || isStillLarge;
     if (fills != filled) {
         fills = filled;
-        leaveMargin();
+        updateMargin();
     }
     if (floating && clear && clear->isSettled())
         usual = sizeNow();
-    keepSoon();
+    saveGeometrySoon();
 }
 
 void WindowPlacement::limit() {
     if (!window)
         return;
     // Otherwise, the window system enlarges the window from its upper left corner.
-    if (const auto size = sizeNow(); least() != least().boundedTo(size))
-        resize(least().expandedTo(size));
-    setMinimumSizes(least(), margin);
+    if (const auto size = sizeNow(); minimumSize() != minimumSize().boundedTo(size))
+        resize(minimumSize().expandedTo(size));
+    setMinimumSizes(minimumSize(), margin);
 }
 
 void WindowPlacement::setMinimumSizes(const QSize& size, int around) {
@@ -340,7 +341,7 @@ void WindowPlacement::resize(const QSizeF& wanted) {
     // The size is empty while one page replaces another.
     if (size.isEmpty())
         return;
-    given = size;
+    requestedSize = size;
     setMinimumSizes(minimumContentSize.value().toSize().boundedTo(size), margin);
     if (!window->isVisible())
         return window->resize(size.grownBy({margin, margin, margin, margin}));

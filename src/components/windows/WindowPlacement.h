@@ -24,7 +24,7 @@ class WindowPlacement : public QObject {
     /// There is only one window with this name, so its position is saved, too.
     OBSERVED(bool, only)
     /// The person is busy elsewhere, so the window doesn't take the focus when it appears.
-    OBSERVED(bool, quiet)
+    OBSERVED(bool, showsWithoutActivating)
     /// The size that is available on the window's screen, without panels.
     DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
@@ -45,25 +45,25 @@ public:
 
 private:
     void follow(QWindow* window);
-    void tellQuiet();
+    void applyActivation();
     void followScreen();
     void rescale();
     void measure();
     QSize sizeNow() const;
-    void leaveMargin();
+    void updateMargin();
     void limit();
-    QSize least() const;
+    QSize minimumSize() const;
     void setMinimumSizes(const QSize& size, int around);
     void resize(const QSizeF& wanted);
     void begin();
-    void keepSoon();
-    void keep();
+    void saveGeometrySoon();
+    void saveGeometry();
     bool isCut() const;
 
     /// The position at which the window was closed, because the desktop doesn't remember it.
     std::optional<QPoint> left;
     /// The last size that the program itself has requested, and the place of the window after that.
-    QSize given;
+    QSize requestedSize;
     QRect placed;
     /// The exact centre of `placed`. If it was rounded, each resize would move the window a little.
     QPointF middle;
@@ -74,9 +74,9 @@ private:
     qreal scale = 0;
     /// The size that the window has had for a while, or would have if the screen was large enough. Empty if
     /// the desktop determines the size.
-    std::optional<QSize> steady;
+    std::optional<QSize> lastNormalSize;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
     QPropertyNotifier windowChange, minimumSizeChange, sizeChange, nameChange, onlyChange, translucencyChange,
-        marginChange, tileChange, quietChange;
+        marginChange, tileChange, activationChange;
 };

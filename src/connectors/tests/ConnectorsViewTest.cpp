@@ -141,7 +141,7 @@ TEST_F(ConnectorsViewTest, DisconnectsAfterConfirmation) {
     // The connector is disconnected, although the list couldn't be loaded again.
     EVENTUALLY(named("Retry") && named("Connect"));
     EXPECT_FALSE(service.world.connections.find(service.id("elis") + " google_drive"));
-    service.server.mend("GET", "/api/v1/integrations");
+    service.server.removeFault("GET", "/api/v1/integrations");
     press("Retry");
     EVENTUALLY(!named("Retry"));
 

@@ -117,7 +117,7 @@ TEST_F(ContactsStoreTest, CanBeUsedDuringABackgroundReload) {
     readHeld({.quiet = true});
     EXPECT_NE(store->error, "");
     EXPECT_FALSE(store->loading);
-    server.mend("GET", peopleRoute);
+    server.removeFault("GET", peopleRoute);
     EVENTUALLY(store->error == "" && shown().size() == 50);
 
     // Events don't cancel the load of the next page. The list is reloaded after it.
@@ -125,7 +125,7 @@ TEST_F(ContactsStoreTest, CanBeUsedDuringABackgroundReload) {
     scope.start(store->load({.append = true}));
     befriend({"Ada"});
     scope.start(store->load({.quiet = true}));
-    server.mend("GET", peopleRoute);
+    server.removeFault("GET", peopleRoute);
     EVENTUALLY(!store->loading && shown().size() == 61);
 }
 
@@ -288,7 +288,7 @@ TEST_F(ContactsStoreTest, KeepsTheListIfAReloadFails) {
     EXPECT_NE(store->error, "");
     EXPECT_FALSE(store->loading);
     EXPECT_THAT(shown(), ElementsAre("Hana"));
-    service().server.mend("GET", peopleRoute);
+    service().server.removeFault("GET", peopleRoute);
     await(store->load({}));
     EXPECT_EQ(store->error, "");
 }

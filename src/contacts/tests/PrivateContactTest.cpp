@@ -89,11 +89,11 @@ TEST_F(PrivateContactTest, KeepsUploadedPhotosIfTheNextUploadFails) {
     server.fault("POST", photosRoute, {.kind = Fault::held});
     editor->startSaving();
     EVENTUALLY(server.requests("POST", photosRoute).size() == 1);
-    server.mend("POST", photosRoute);
+    server.removeFault("POST", photosRoute);
     server.fault("POST", photosRoute, {.kind = Fault::refused, .status = 503});
     EVENTUALLY(!editor->busy);
     EXPECT_EQ(editor->additions.value().size(), 1u);
-    server.mend("POST", photosRoute);
+    server.removeFault("POST", photosRoute);
     EXPECT_TRUE(await(editor->save()));
     EXPECT_TRUE(editor->additions.value().empty());
     ASSERT_EQ(editor->original.value()->photoMediaIds.size(), 2u);

@@ -41,7 +41,7 @@ FocusScope {
         onActiveFocusChanged: {
             if (!activeFocus)
                 return;
-            program.enter(true);
+            program.focusPage(true);
             picture.forceActiveFocus();
         }
     }
@@ -67,7 +67,7 @@ FocusScope {
         onActiveFocusChanged: {
             if (!activeFocus)
                 return;
-            program.enter(false);
+            program.focusPage(false);
             picture.forceActiveFocus();
         }
     }
@@ -77,7 +77,7 @@ FocusScope {
 
         viewer: surface.viewer
         place: surface
-        onLeft: forward => {
+        onFocusLeft: forward => {
             const next = forward ? end.nextItemInFocusChain(true) : start.nextItemInFocusChain(false);
             next.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason);
         }

@@ -17,10 +17,10 @@ namespace {
 
 /// Splits a long text, if possible at the end of a line.
 QStringList inPieces(const QString& text) {
-    constexpr qsizetype longest = 20000;
+    constexpr qsizetype maxPieceLength = 20000;
     QStringList pieces;
     for (qsizetype start = 0; start < text.size();) {
-        auto end = std::min(start + longest, text.size());
+        auto end = std::min(start + maxPieceLength, text.size());
         const auto line = end < text.size() ? text.lastIndexOf('\n', end) : -1;
         if (line > start)
             end = line;
@@ -160,13 +160,13 @@ void ArtifactViewer::checkForUpdate() {
         return;
     if (const auto& shown = document.value()) {
         checking.reset();
-        checking = scope.start(lookForUpdate(*shown));
+        checking = scope.start(fetchUpdate(*shown));
     } else if (error.value().isEmpty()) {
         startLoading();
     }
 }
 
-Task<> ArtifactViewer::lookForUpdate(ChatArtifact shown) {
+Task<> ArtifactViewer::fetchUpdate(ChatArtifact shown) {
     try {
         const auto now = co_await fetch(shown.id);
         checkCancelled();
@@ -190,7 +190,7 @@ void ArtifactViewer::receive(const ChatEvent& event) {
             checkForUpdate();
     } else if (type == u"conversation.deleted" ||
                (type == u"inbox.updated" &&
-                room->history.held().cleared < event.historyClearedSeq.value_or(0))) {
+                room->history.loaded().cleared < event.historyClearedSeq.value_or(0))) {
         invalidate();
     } else if (type == u"message.deleted" || type == u"message.updated" || type == u"conversation.updated" ||
                type == u"member.removed") {
@@ -241,7 +241,7 @@ Task<> ArtifactViewer::withdraw() {
         error = tr("This may not have been sent yet.");
         co_return;
     }
-    const auto& messages = room->history.held().messages;
+    const auto& messages = room->history.loaded().messages;
     const auto& request = pending.value()->requestID;
     const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {
         const auto sent = message->sendID();

@@ -75,7 +75,7 @@ private:
     void startLoading();
     Task<> load();
     Task<ChatArtifact> fetch(QUuid id);
-    Task<> lookForUpdate(ChatArtifact shown);
+    Task<> fetchUpdate(ChatArtifact shown);
     int placeOf(QUuid id) const;
     Task<> send(ChatArtifact artifact, ArtifactSubmission action);
     Task<> withdraw();

@@ -52,7 +52,7 @@ struct Count {
     wl_client* program;
     DisplayLimit* limit;
     /// The number of objects created since the last complete count.
-    int news = 0;
+    int newObjects = 0;
 
     Count(wl_client* program, DisplayLimit* limit)
         : program(program)
@@ -70,9 +70,9 @@ struct Count {
     ~Count() { display().list_remove(&created.link); }
 
     void add() {
-        if (++news < maxObjects)
+        if (++newObjects < maxObjects)
             return;
-        news = 0;
+        newObjects = 0;
         if (objectsOf(program) < maxObjects)
             return;
         display().client_post_no_memory(program);

@@ -14,10 +14,10 @@
 namespace {
 
 /// In bytes. The page's program doesn't forward longer messages.
-constexpr qint64 longestLine = 4 << 20;
+constexpr qint64 maxLineLength = 4 << 20;
 
 /// How long after a key or a click the page may write to the clipboard.
-constexpr auto longestCopy = 5s;
+constexpr auto copyTimeout = 5s;
 
 /// The environment for the page's program. It only contains what the page needs, because other variables may
 /// contain secrets, such as keys of other services.
@@ -55,7 +55,7 @@ PageProgram::~PageProgram() {
 
 void PageProgram::start(const QString& display, double zoom, bool dark) {
     connect(viewer, &ArtifactViewer::replied, this,
-            [this](const QJsonObject& packet) { tell({{"kind", "receipt"}, {"packet", packet}}); });
+            [this](const QJsonObject& packet) { sendMessage({{"kind", "receipt"}, {"packet", packet}}); });
     connect(&process, &QProcess::readyReadStandardOutput, this, &PageProgram::read);
     connect(&process, &QProcess::finished, this, &PageProgram::finish);
     connect(&process, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
@@ -66,7 +66,7 @@ void PageProgram::start(const QString& display, double zoom, bool dark) {
     process.setStandardErrorFile(QProcess::nullDevice());
     process.setProcessEnvironment(environment(display, dark));
     process.start(QCoreApplication::applicationDirPath() + "/vyn-page", {memory.path()});
-    tell({{"kind", "document"}, {"html", viewer->document.value()->runtimeHtml}, {"zoom", zoom}});
+    sendMessage({{"kind", "document"}, {"html", viewer->document.value()->runtimeHtml}, {"zoom", zoom}});
 }
 
 void PageProgram::finish() {
@@ -78,31 +78,31 @@ void PageProgram::finish() {
 
 void PageProgram::read() {
     while (process.canReadLine())
-        take(QJsonDocument::fromJson(process.readLine()).object());
-    if (process.bytesAvailable() > longestLine)
+        handleMessage(QJsonDocument::fromJson(process.readLine()).object());
+    if (process.bytesAvailable() > maxLineLength)
         process.kill();
 }
 
-void PageProgram::take(const QJsonObject& message) {
+void PageProgram::handleMessage(const QJsonObject& message) {
     const auto kind = message["kind"].toString();
     if (kind == u"posted")
         viewer->receive(message["body"].toObject());
-    else if (kind == u"copied" && lastUse && Clock::now() < *lastUse + longestCopy)
+    else if (kind == u"copied" && lastUse && Clock::now() < *lastUse + copyTimeout)
         Clipboard().copy(message["text"].toString());
     else if (kind == u"left")
-        Q_EMIT left(message["forward"].toBool());
+        Q_EMIT focusLeft(message["forward"].toBool());
     else if (kind == u"shown")
         shown = true;
 }
 
 // Messages to the page
 
-void PageProgram::tell(const QJsonObject& message) {
+void PageProgram::sendMessage(const QJsonObject& message) {
     process.write(compactJson(message) + '\n');
 }
 
-void PageProgram::enter(bool forward) {
-    tell({{"kind", "enter"}, {"forward", forward}});
+void PageProgram::focusPage(bool forward) {
+    sendMessage({{"kind", "enter"}, {"forward", forward}});
 }
 
 bool PageProgram::eventFilter(QObject*, QEvent* event) {
@@ -115,12 +115,12 @@ bool PageProgram::eventFilter(QObject*, QEvent* event) {
     if (!isKey || !place.value() || !place->hasActiveFocus())
         return false;
     lastUse = Clock::now();
-    press(*static_cast<QKeyEvent*>(event));
+    sendKey(*static_cast<QKeyEvent*>(event));
     return true;
 }
 
 /// Sends a key to the page. The Wayland display would ignore the person's keyboard layout.
-void PageProgram::press(const QKeyEvent& key) {
+void PageProgram::sendKey(const QKeyEvent& key) {
     QJsonObject message{{"kind", "key"},
                         {"pressed", key.type() == QEvent::KeyPress},
                         {"key", key.key()},
@@ -130,7 +130,7 @@ void PageProgram::press(const QKeyEvent& key) {
                         {"repeats", key.isAutoRepeat()}};
     if (const_cast<QKeyEvent&>(key).matches(QKeySequence::Paste))
         message["clipboard"] = QGuiApplication::clipboard()->text();
-    tell(message);
+    sendMessage(message);
 }
 
 #include "moc_PageProgram.cpp"

@@ -30,20 +30,20 @@ public:
     /// Called if the program does something that no normal page does.
     Q_INVOKABLE void stop() { process.kill(); }
     /// Moves the focus into the page, to its beginning or its end.
-    Q_INVOKABLE void enter(bool forward);
+    Q_INVOKABLE void focusPage(bool forward);
 
 Q_SIGNALS:
     /// Emitted when the focus leaves the page at its end or its beginning.
-    void left(bool forward);
+    void focusLeft(bool forward);
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
     void read();
-    void take(const QJsonObject& message);
-    void press(const QKeyEvent& key);
-    void tell(const QJsonObject& message);
+    void handleMessage(const QJsonObject& message);
+    void sendKey(const QKeyEvent& key);
+    void sendMessage(const QJsonObject& message);
     void finish();
 
     /// The folder in which the processes of the browser engine share memory. It is a separate one, because

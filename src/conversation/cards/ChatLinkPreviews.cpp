@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr auto freshFor = 900s;
+constexpr auto previewLifetime = 900s;
 /// For results without details, because the page may only have been slow to answer.
-constexpr auto emptyFor = 15s;
+constexpr auto emptyPreviewLifetime = 15s;
 
 template <class Entries>
 auto valueIn(const Entries& entries, const typename Entries::key_type& key) {
@@ -23,8 +23,8 @@ auto valueIn(const Entries& entries, const typename Entries::key_type& key) {
 
 template <class Entries, class Value>
 void keep(Entries& entries, const typename Entries::key_type& key, const Value& value) {
-    constexpr size_t most = 100;
-    if (entries.size() >= most)
+    constexpr size_t maximum = 100;
+    if (entries.size() >= maximum)
         entries.clear();
     entries.insert_or_assign(key, typename Entries::mapped_type{Clock::now(), value});
 }
@@ -66,7 +66,7 @@ Task<LinkDetails> ChatLinkPreviews::details(ChatLink link) {
     const Key key{link.address, link.trustedOnly};
     if (const auto held = known(link)) {
         const bool isEmpty = !held->headline() && !held->imageUrl;
-        if (isFresh(values, key, isEmpty ? emptyFor : freshFor))
+        if (isFresh(values, key, isEmpty ? emptyPreviewLifetime : previewLifetime))
             co_return *held;
     }
     auto& running = pending[key];
@@ -93,7 +93,7 @@ Task<LinkDetails> ChatLinkPreviews::fetch(Key key) {
 }
 
 Task<SongPart> ChatLinkPreviews::song(ChatLink link) {
-    if (isFresh(songs, link.address, freshFor))
+    if (isFresh(songs, link.address, previewLifetime))
         co_return songs.at(link.address).value;
     auto song = co_await room.read<SongPart>(
         APIRequest("/songs/lookup", HTTPMethod::get, Parameters{{"url", link.address}}));
@@ -103,8 +103,8 @@ Task<SongPart> ChatLinkPreviews::song(ChatLink link) {
     co_return song;
 }
 
-QImage ChatLinkPreviews::held(const QString& address, const PictureForm& form, Qt::Edges joined) const {
-    return artwork.held(nameOf(address, joined), form);
+QImage ChatLinkPreviews::cached(const QString& address, const PictureForm& form, Qt::Edges joined) const {
+    return artwork.cached(nameOf(address, joined), form);
 }
 
 Task<QImage> ChatLinkPreviews::image(QString address, PictureForm form, Qt::Edges joined) {
@@ -119,7 +119,7 @@ Task<QImage> ChatLinkPreviews::image(QString address, PictureForm form, Qt::Edge
     });
     if (picture.isNull() || room.revision.value() != revision)
         throw NetworkError(NetworkError::Kind::invalidResponse);
-    artwork.keep(nameOf(address, joined), form, picture);
+    artwork.insert(nameOf(address, joined), form, picture);
     co_return picture;
 }
 

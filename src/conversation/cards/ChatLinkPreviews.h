@@ -22,8 +22,8 @@ public:
     Task<LinkDetails> details(ChatLink link);
     Task<SongPart> song(ChatLink link);
 
-    /// See `PictureCache::held` and `cardPicture`.
-    QImage held(const QString& address, const PictureForm& form, Qt::Edges joined) const;
+    /// See `PictureCache::cached` and `cardPicture`.
+    QImage cached(const QString& address, const PictureForm& form, Qt::Edges joined) const;
     Task<QImage> image(QString address, PictureForm form, Qt::Edges joined);
 
 private:

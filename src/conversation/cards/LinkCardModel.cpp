@@ -75,7 +75,7 @@ Task<> LinkCardModel::fetch(ChatLink link) {
         checkCancelled();
         show({details, {}});
         if (composing)
-            keep(link, details, draft);
+            storePreview(link, details, draft);
     } catch (const std::exception&) {
         // Don't wait any longer, and show what is known.
         if (!known.details)
@@ -85,7 +85,8 @@ Task<> LinkCardModel::fetch(ChatLink link) {
 
 /// Saves the details in the draft, so that the recipients see the same preview. Does nothing if the draft has
 /// changed in the meantime.
-void LinkCardModel::keep(const ChatLink& link, const LinkDetails& details, const QString& draft) const {
+void LinkCardModel::storePreview(const ChatLink& link, const LinkDetails& details,
+                                 const QString& draft) const {
     auto changed = room->draft.saved();
     const auto first = MessageLink::first(changed.text);
     const bool isDismissed = changed.linkPreview && changed.linkPreview->dismissed;

@@ -29,7 +29,7 @@ private:
     void show(const KnownLink& found);
     void load();
     Task<> fetch(ChatLink link);
-    void keep(const ChatLink& link, const LinkDetails& details, const QString& draft) const;
+    void storePreview(const ChatLink& link, const LinkDetails& details, const QString& draft) const;
 
     KnownLink known;
     std::vector<QPropertyNotifier> changes;

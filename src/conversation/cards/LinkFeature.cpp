@@ -8,7 +8,7 @@ MessageFeature::Parts linkParts(const ShownMessage& shown) {
     const auto link = ChatLink::of(*shown.message, shown.message->isOwn(shown.room.accountID()));
     if (!link)
         return {};
-    return link->standalone ? MessageFeature::Parts{.words = linkElement(*link)}
+    return link->standalone ? MessageFeature::Parts{.styledText = linkElement(*link)}
                             : MessageFeature::Parts{.below = {linkElement(*link)}};
 }
 

@@ -7,8 +7,8 @@ bool LinkPicture::isSet() const {
     return room.value() && WebPictures::address(source);
 }
 
-QImage LinkPicture::held(const PictureForm& form) const {
-    return room->get<ChatLinkPreviews>().held(source, form, edges());
+QImage LinkPicture::cached(const PictureForm& form) const {
+    return room->get<ChatLinkPreviews>().cached(source, form, edges());
 }
 
 Task<QImage> LinkPicture::read(PictureForm form) {

@@ -17,7 +17,7 @@ public:
 
 protected:
     bool isSet() const override;
-    QImage held(const PictureForm& form) const override;
+    QImage cached(const PictureForm& form) const override;
     Task<QImage> read(PictureForm form) override;
 
 private:

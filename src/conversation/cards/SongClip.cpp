@@ -5,11 +5,11 @@ void SongClip::begin() {
 }
 
 Task<> SongClip::fetch() {
-    constexpr qint64 largestClip = 8 << 20;
+    constexpr qint64 maxClipSize = 8 << 20;
     const auto path = folder.filePath("clip");
     try {
         const auto answer = co_await web.send(
-            {.url = QUrl(audio), .downloadTo = path, .timeout = 8s, .limit = largestClip, .redirects = 0});
+            {.url = QUrl(audio), .downloadTo = path, .timeout = 8s, .limit = maxClipSize, .redirects = 0});
         if (answer.status != 200)
             throw TransportFailure(TransportFailure::Reason::cannotLoad);
         file = path;

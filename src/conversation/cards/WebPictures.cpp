@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr qint64 largestPicture = 7'999'999;
+constexpr qint64 maxPictureSize = 7'999'999;
 
 /// Our own service is allowed at any address, even on this computer.
 bool isOwn(const QUrl& url) {
@@ -20,7 +20,7 @@ bool isOwn(const QUrl& url) {
 Task<> requirePublic(QString host) {
     const SharedPromise<QHostInfo> found;
     QObject receiver;
-    QHostInfo::lookupHost(host, &receiver, [found](const QHostInfo& info) { found.give(info); });
+    QHostInfo::lookupHost(host, &receiver, [found](const QHostInfo& info) { found.resolve(info); });
     const auto info = co_await found;
     if (!std::ranges::all_of(info.addresses(), WebPictures::isPublic))
         throw TransportFailure(TransportFailure::Reason::cannotLoad);
@@ -57,7 +57,7 @@ Task<QByteArray> WebPictures::fetch(QUrl url) {
     if (!isOwn(url))
         co_await requirePublic(url.host());
     const auto answer =
-        co_await web.send({.url = url, .timeout = 8s, .limit = largestPicture, .redirects = 0});
+        co_await web.send({.url = url, .timeout = 8s, .limit = maxPictureSize, .redirects = 0});
     const auto type = answer.headers.find("content-type");
     if (answer.status != 200 || type == answer.headers.end() || !type->second.startsWith(u"image/"))
         throw TransportFailure(TransportFailure::Reason::cannotLoad);

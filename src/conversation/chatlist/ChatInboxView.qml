@@ -67,7 +67,7 @@ FocusScope {
         chats: view.chats
         hovered: list.hovered
         onFailed: message => view.failed(message)
-        onOpenChatCame: view.showOpenChat()
+        onOpenChatAppeared: view.showOpenChat()
     }
 
     PopupFactory {
@@ -92,7 +92,7 @@ FocusScope {
         anchors.fill: parent
         view: "ChatSearch"
         values: ({ chats: view.chats })
-        handlers: ({ entered: () => view.entered(), exited: () => view.searchWanted() })
+        handlers: ({ entered: () => view.entered(), focusSearchWanted: () => view.searchWanted() })
         wanted: chatList.searching
     }
 
@@ -260,7 +260,7 @@ FocusScope {
                 target: chatList
 
                 function onChatHidden() {
-                    voice.tell(news.text);
+                    voice.announce(news.text);
                 }
             }
 

@@ -97,10 +97,10 @@ void ChatInboxViewModel::follow() {
 void ChatInboxViewModel::update(Order order) {
     QList<Chat> list;
     if (chats.value())
-        chats->read_focus()->staying = staying();
+        chats->read_focus()->keptChats = chatsToKeep();
     bool isSteady = order == Order::steadyForMouse && UserInput::shared().pointing && rows.rowCount() > 0 &&
                     chats.value() && chats->read_focus()->filter == shownFilter;
-    sources.follow([&] {
+    sources.observe([&] {
         if (chats.value())
             list = chats->read_focus()->rows();
         // Observe the mouse only while chats are waiting for it to rest, and not whenever it moves.
@@ -119,15 +119,15 @@ void ChatInboxViewModel::update(Order order) {
     shownFilter = chats.value() ? chats->read_focus()->filter.value() : InboxFilter::all;
     rows.set(std::move(next));
     if (wasAway && openRow >= 0)
-        Q_EMIT openChatCame();
+        Q_EMIT openChatAppeared();
 }
 
 /// The chats that stay in a filtered list although they don't match any more: the open one and, while the
 /// mouse is over the list, those that were open before. Otherwise, other rows would move under the mouse.
-QStringList ChatInboxViewModel::staying() const {
+QStringList ChatInboxViewModel::chatsToKeep() const {
     const auto& focus = *chats->read_focus();
     const auto open = chats->active.value() ? chats->active->id() : QString();
-    auto staying = hovered ? focus.staying.value() : QStringList();
+    auto staying = hovered ? focus.keptChats.value() : QStringList();
     if (focus.filter == shownFilter && shown.value().contains(open) && !staying.contains(open))
         staying.append(open);
     return staying;

@@ -83,12 +83,12 @@ Q_SIGNALS:
     /// Also emitted if the previous hidden chat can still be restored.
     void chatHidden();
     /// Emitted when the open chat appears in the list.
-    void openChatCame();
+    void openChatAppeared();
 
 private:
     enum class Order { newestFirst, steadyForMouse };
     void update(Order order = Order::steadyForMouse);
-    QStringList staying() const;
+    QStringList chatsToKeep() const;
     void keepPlaces(QList<Chat>& list);
     std::vector<InboxRow> rowsFor(const QList<Chat>& list) const;
     bool isEmpty() const;

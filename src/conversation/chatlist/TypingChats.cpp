@@ -6,7 +6,7 @@
 void TypingChats::receive(const ChatEvent& event, const QString& account) {
     if (event.type == u"disconnected") {
         people.clear();
-    } else if (event.room && bringsOrdinaryMessage(event)) {
+    } else if (event.room && announcesMessage(event)) {
         people.erase(*event.room);
     } else if (event.room && event.user && event.user != account) {
         if (event.type == u"typing.started") {

@@ -17,7 +17,7 @@ Task<bool> ChatDestination::show(QString room) {
     const SharedPromise<std::monostate> followed;
     const auto change = place.addNotifier([&] {
         if (place.value() != wanted)
-            followed.give({});
+            followed.resolve({});
     });
     if (place.value() == wanted)
         co_await followed;

@@ -39,7 +39,7 @@ namespace {
 constexpr size_t recentCount = 5;
 constexpr size_t longHistory = 1000;
 /// How long photos stay in memory after their chat was closed.
-constexpr auto photosStay = 5min;
+constexpr auto photoCacheTime = 5min;
 
 } // namespace
 
@@ -48,7 +48,7 @@ ChatStore::ChatStore(Session session)
     , inbox(this->session.get<Inbox>())
     , events(this->session.get<ChatEvents>())
     , deliveryQueue(this->session.get<ChatDeliveryQueue>()) {
-    connect(&events, &ChatEvents::settled, this, &ChatStore::receive);
+    connect(&events, &ChatEvents::handled, this, &ChatStore::receive);
     connect(&inbox, &Inbox::interrupted, this, &ChatStore::scheduleRecovery);
     connect(&inbox, &Inbox::rowChanged, this, [this](const QString& id, const Inbox::Change& change) {
         const auto room = retainedRoom(id);
@@ -209,7 +209,7 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
     if (selection && !selection->accessDenied) {
         if (!windows.value().contains(selection->id()))
             selection->typing.clear();
-        if (selection->history.held().messages.size() <= longHistory)
+        if (selection->history.loaded().messages.size() <= longHistory)
             recentRooms.insert(recentRooms.begin(), selection);
         if (recentRooms.size() > recentCount)
             recentRooms.pop_back();
@@ -231,7 +231,7 @@ void ChatStore::show(std::shared_ptr<Conversation> chat) {
 
 void ChatStore::releasePhotosLater(Conversation& chat) {
     scope.start([this, left = chat.weak_from_this()]() -> Task<> {
-        co_await sleepFor(photosStay);
+        co_await sleepFor(photoCacheTime);
         if (const auto room = left.lock(); room && room != selection && !isOpen(*room))
             room->get<MediaPreviews>().release();
     });
@@ -342,7 +342,7 @@ Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
     const auto id = chat->id();
     session.get<ChatReadQueue>().cancel(id);
     deliveryQueue.cancel(id);
-    Q_EMIT inbox.settled(id);
+    Q_EMIT inbox.notificationsObsolete(id);
     chat->reset(Conversation::Reset::lost);
     closeWindow(*chat);
     if (selection == chat)

@@ -102,7 +102,7 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
 
 void ChatStore::messageDeleted(const QString& room, const QString& message) {
     if (const auto row = inbox.row(room); row && row->lastMessageId == message)
-        Q_EMIT inbox.settled(room);
+        Q_EMIT inbox.notificationsObsolete(room);
     if (const auto chat = retainedRoom(room)) {
         chat->history.remove(message);
     } else {
@@ -164,10 +164,10 @@ void ChatStore::receiveClear(const QString& room, qint64 through) {
     const auto chat = retainedRoom(room);
     const auto row = inbox.row(room);
     const bool isNews = through > (row ? row->historyClearedSeq.value_or(0) : 0);
-    if (!isNews && (!chat || chat->history.held().cleared >= through))
+    if (!isNews && (!chat || chat->history.loaded().cleared >= through))
         return;
     forgetRecent(room);
-    const auto* const held = chat ? &chat->history.held() : nullptr;
+    const auto* const held = chat ? &chat->history.loaded() : nullptr;
     if (held && held->cleared < through && (!chat->historySync.initial() || !held->messages.empty()))
         chat->historySync.applyClear(held->clearPage(through));
     else
@@ -178,16 +178,16 @@ void ChatStore::receiveClear(const QString& room, qint64 through) {
 }
 
 void ChatStore::historyCleared(const Conversation& chat) {
-    clearRow(chat.id(), chat.history.held().cleared, &chat);
+    clearRow(chat.id(), chat.history.loaded().cleared, &chat);
 }
 
 void ChatStore::clearRow(const QString& room, qint64 through, const Conversation* chat) {
-    inbox.overtake();
+    inbox.noteLocalChange();
     session.get<ChatReadQueue>().cancel(room);
     inbox.change(room, [&](Chat& row) {
         row.historyClearedSeq = std::max(row.historyClearedSeq.value_or(0), through);
         const auto last = row.lastMessageSequenceId ? row.lastMessageSequenceId : row.latestSequenceId;
-        const bool isHeld = chat && row.lastMessageId && chat->history.held().message(*row.lastMessageId);
+        const bool isHeld = chat && row.lastMessageId && chat->history.loaded().message(*row.lastMessageId);
         if (isHeld || (last && *last > through))
             return;
         row.lastMessagePreview.reset();

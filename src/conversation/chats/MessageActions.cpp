@@ -12,19 +12,19 @@
 
 MessageActions::MessageActions(Conversation& room)
     : ChatPart(room) {
-    failing = error.addNotifier([this] { tell(); });
+    failing = error.addNotifier([this] { reportError(); });
 }
 
-void MessageActions::tell() {
+void MessageActions::reportError() {
     if (error.value().isEmpty() || page)
         return;
-    room.session.get<FailureReporter>().tell({.title = tr("Couldn’t complete the action"),
-                                              .about = room.chat.value().name(),
-                                              .reason = error,
-                                              .dismissed = [chat = room.weak_from_this()] {
-                                                  if (const auto held = chat.lock())
-                                                      held->get<MessageActions>().error = QString();
-                                              }});
+    room.session.get<FailureReporter>().report({.title = tr("Couldn’t complete the action"),
+                                                .about = room.chat.value().name(),
+                                                .reason = error,
+                                                .dismissed = [chat = room.weak_from_this()] {
+                                                    if (const auto held = chat.lock())
+                                                        held->get<MessageActions>().error = QString();
+                                                }});
 }
 
 Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
@@ -33,7 +33,7 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     const auto loaded = room.history.loadedMessage(message.messageId);
     // A nudge can be recalled even if it is no longer loaded.
     if (!loaded && (action.kind != MessageAction::Kind::recall || room.accessDenied ||
-                    message.sequenceId <= room.history.held().cleared ||
+                    message.sequenceId <= room.history.loaded().cleared ||
                     !canRecallTickle(message, room.accountID(), Clock::date())))
         co_return false;
     const auto target = loaded ? **loaded : message;
@@ -79,23 +79,23 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
 
 /// If the last forward may have failed because of the network, trying again must not create a second copy.
 Task<> MessageActions::forward(UnconfirmedAction asked, APIRequest request) {
-    if (unsettled && unsettled->isSame(asked)) {
-        asked = *unsettled;
+    if (unconfirmedForward && unconfirmedForward->isSame(asked)) {
+        asked = *unconfirmedForward;
         if (co_await wasApplied(asked)) {
-            unsettled.reset();
+            unconfirmedForward.reset();
             co_return;
         }
     }
-    unsettled = asked;
+    unconfirmedForward = asked;
     try {
         co_await changeAndVerify([&] { return room.session.perform(request); },
                                  [&] { return wasApplied(asked); });
     } catch (const std::exception& failure) {
         if (!isOutage(failure))
-            unsettled.reset();
+            unconfirmedForward.reset();
         throw;
     }
-    unsettled.reset();
+    unconfirmedForward.reset();
 }
 
 void MessageActions::begin(const MessageAction& action, const ChatMessage& message) {

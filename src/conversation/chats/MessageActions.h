@@ -25,12 +25,12 @@ public:
     QPointer<const QObject> page;
 
 private:
-    void tell();
+    void reportError();
     Task<> forward(UnconfirmedAction asked, APIRequest request);
     Task<> toggle(QString emoji, ChatMessage message);
 
     /// The last forward, as long as it is unknown whether the service has carried it out.
-    std::optional<UnconfirmedAction> unsettled;
+    std::optional<UnconfirmedAction> unconfirmedForward;
     /// Reactions run one at a time, because only the response shows whether the next click still has to
     /// change something.
     AsyncMutex reacting;

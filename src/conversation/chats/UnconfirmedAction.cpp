@@ -16,7 +16,7 @@ struct Arrival {
 };
 BOOST_DESCRIBE_STRUCT(Arrival::Mark, (), (forwarded))
 
-bool saysTheSame(const ChatMessage& one, const ChatMessage& other) {
+bool hasSameContent(const ChatMessage& one, const ChatMessage& other) {
     return one.content.contentType == other.content.contentType &&
            one.content.displayText() == other.content.displayText() &&
            std::ranges::equal(one.content.attachments(), other.content.attachments(), {},
@@ -45,7 +45,7 @@ Task<bool> hasForwarded(UnconfirmedAction asked) {
                    {{{"after_seq", QString::number(*asked.last)}, {"limit", "50"}}}));
     co_return std::ranges::any_of(arrivals, [&](const Arrival& arrival) {
         return arrival.mark.forwarded == true && arrival.message.isOwn(asked.session.account.id) &&
-               saysTheSame(arrival.message, asked.message);
+               hasSameContent(arrival.message, asked.message);
     });
 }
 

@@ -71,7 +71,7 @@ void ComposerInput::showFaces() {
     auto& text = *document->textDocument();
     if (composing || text.isRedoAvailable())
         return;
-    const auto changes = FaceCodes::misplaced(shownText());
+    const auto changes = FaceCodes::corrections(shownText());
     for (auto change = changes.rbegin(); change != changes.rend(); ++change)
         replace(change->start, change->start + change->length, change->text);
 }

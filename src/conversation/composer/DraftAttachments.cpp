@@ -60,7 +60,7 @@ void DraftAttachments::choosePhotos() {
             .filters = {FileChoice::photosAndVideos()}});
 }
 
-DraftAttachments::Taker DraftAttachments::taker() {
+DraftAttachments::Receiver DraftAttachments::receiver() {
     const auto asking = room->shared_from_this();
     return {.add = [asking](const QList<QUrl>& files) { asking->draft.imports.add(files); },
             .attach = [asking](QImage picture) { return attach(asking, std::move(picture)); },

@@ -41,7 +41,7 @@ public:
     Q_INVOKABLE void edit(const QUuid& photo);
 
 private:
-    Taker taker() override;
+    Receiver receiver() override;
     void update();
 
     ObservedValue<std::vector<Attachment>> attachments;

@@ -27,49 +27,49 @@ FocusScope {
     signal paged(int key)
 
     // The composer gets the focus when its chat is opened.
-    Component.onCompleted: edit()
-    onQuotedChanged: edit()
-    onSpeakingChanged: speaking ? edit() : goOn()
-    onRecordedChanged: goOn()
+    Component.onCompleted: focusMessage()
+    onQuotedChanged: focusMessage()
+    onSpeakingChanged: speaking ? focusMessage() : restoreFocus()
+    onRecordedChanged: restoreFocus()
     // When the focus returns to the composer from elsewhere in the window, the text field should get it, not
     // the button that had it last.
     onActiveFocusChanged: {
         if (!activeFocus && Window.activeFocusItem)
-            place().focus = true;
+            focusItem().focus = true;
     }
 
     function attach(files: list<url>) {
         attachments.add(files);
         // If something else is shown instead of the composer, it keeps the focus.
         if (visible)
-            edit();
+            focusMessage();
     }
 
     function write(text: string) {
-        place().forceActiveFocus(Qt.OtherFocusReason);
+        focusItem().forceActiveFocus(Qt.OtherFocusReason);
         if (!UserInput.compose())
             field.insert(text);
     }
 
-    function place(): Item {
+    function focusItem(): Item {
         return speaking ? recorder : recorded ? recording : field;
     }
 
-    /// Like `edit`, but for delayed events: doesn't take the focus if the person is typing elsewhere in the
-    /// window.
-    function goOn() {
+    /// Like `focusMessage`, but for delayed events: doesn't take the focus if the person is typing elsewhere
+    /// in the window.
+    function restoreFocus() {
         if (activeFocus || !Window.activeFocusItem)
-            edit();
+            focusMessage();
         else
-            place().focus = true;
+            focusItem().focus = true;
     }
 
     /// Moves the focus to the message.
-    function edit() {
+    function focusMessage() {
         // While the person moves through the list of chats with the arrow keys, the list keeps the focus.
         if (Window.activeFocusItem?.stepping ?? false)
             return;
-        place().forceActiveFocus(Qt.OtherFocusReason);
+        focusItem().forceActiveFocus(Qt.OtherFocusReason);
     }
 
     implicitHeight: speaking ? 42 : panel.height
@@ -85,7 +85,7 @@ FocusScope {
         id: attachments
 
         room: composer.room
-        onChosen: composer.edit()
+        onChosen: composer.focusMessage()
         onMarkupBegun: markup.createObject(composer, { values: { editor: editor } }).begin()
     }
 
@@ -99,7 +99,7 @@ FocusScope {
     MouseArea {
         anchors.fill: parent
         hoverEnabled: true
-        onClicked: composer.edit()
+        onClicked: composer.focusMessage()
     }
 
     // Set `recorder` without a binding, so that it doesn't become null before the view has been deleted.
@@ -143,7 +143,7 @@ FocusScope {
         VynReplyRetryBar {
             width: parent.width
             room: composer.room
-            onDismissed: composer.edit()
+            onDismissed: composer.focusMessage()
         }
 
         Column {
@@ -158,7 +158,7 @@ FocusScope {
             text: model.error
             onDismissed: {
                 model.dismissError();
-                composer.edit();
+                composer.focusMessage();
             }
         }
 
@@ -180,7 +180,7 @@ FocusScope {
             handlers: ({
                 removed: () => {
                     model.removePreview();
-                    composer.edit();
+                    composer.focusMessage();
                 }
             })
             wanted: model.link !== undefined
@@ -194,7 +194,7 @@ FocusScope {
             view: "StagedFiles"
             values: ({ attachments: attachments })
             handlers: ({
-                removed: () => composer.edit(),
+                removed: () => composer.focusMessage(),
                 opened: index => preview.createObject(composer, { index: index }).begin()
             })
             wanted: attachments.files.count > 0
@@ -206,7 +206,7 @@ FocusScope {
             visible: wanted && !composer.recorded
             view: "MentionCandidateList"
             values: ({ candidates: mentions })
-            handlers: ({ chosen: () => composer.edit() })
+            handlers: ({ chosen: () => composer.focusMessage() })
             wanted: mentions.rows.count > 0
         }
 
@@ -297,7 +297,7 @@ FocusScope {
                     onClicked: {
                         if (!field.composing)
                             composer.submitted();
-                        composer.edit();
+                        composer.focusMessage();
                         unseen.begin();
                     }
                 }
@@ -312,7 +312,7 @@ FocusScope {
             view: "ScreenshotEditor"
             onClosed: {
                 attachments.endEditing();
-                composer.edit();
+                composer.focusMessage();
             }
         }
     }
@@ -325,7 +325,7 @@ FocusScope {
 
             view: "FilePreview"
             values: ({ files: attachments.paths, index: index })
-            onClosed: composer.edit()
+            onClosed: composer.focusMessage()
         }
     }
 
@@ -337,7 +337,7 @@ FocusScope {
         view: "ComposerTrayPopover"
         values: ({ room: composer.room })
         handlers: ({
-            closed: () => composer.edit(),
+            closed: () => composer.focusMessage(),
             chosen: emoji => field.insert(emoji),
             sent: () => composer.stickerSent()
         })

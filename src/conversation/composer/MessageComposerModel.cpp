@@ -7,12 +7,12 @@ MessageComposerModel::MessageComposerModel() {
     // The views read these properties before all inputs have been set.
     voice.setBinding([this] { return room.value() ? &room->get<ChatVoice>() : nullptr; });
     recorder.setBinding(
-        [this] { return voice && voice->isHeardIn(*this) ? voice->recorder.value() : nullptr; });
+        [this] { return voice && voice->replacesComposer(*this) ? voice->recorder.value() : nullptr; });
 }
 
 MessageComposerModel::~MessageComposerModel() {
     if (voice)
-        voice->leave(*this);
+        voice->removeComposer(*this);
 }
 
 void MessageComposerModel::begin() {
@@ -30,8 +30,8 @@ void MessageComposerModel::begin() {
             ChatLink::of(draft.text, {.selection = draft.linkPreview ? &*draft.linkPreview : nullptr});
         return shown ? QVariant::fromValue(*shown) : QVariant();
     });
-    seenChange = seen.addNotifier([this] { comeOrGo(); });
-    comeOrGo();
+    seenChange = seen.addNotifier([this] { updateVisibility(); });
+    updateVisibility();
 }
 
 void MessageComposerModel::removeQuote() {
@@ -63,11 +63,11 @@ void MessageComposerModel::dictate() {
     voice->dictate(this);
 }
 
-void MessageComposerModel::comeOrGo() {
+void MessageComposerModel::updateVisibility() {
     if (seen)
-        voice->enter(*this);
+        voice->addComposer(*this);
     else
-        voice->leave(*this);
+        voice->removeComposer(*this);
 }
 
 #include "moc_MessageComposerModel.cpp"

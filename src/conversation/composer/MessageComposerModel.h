@@ -43,7 +43,7 @@ protected:
     void begin() override;
 
 private:
-    void comeOrGo();
+    void updateVisibility();
 
     QPropertyNotifier seenChange;
 };

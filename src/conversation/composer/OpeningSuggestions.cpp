@@ -20,7 +20,7 @@ bool isOpening(const SharedMessage& message) {
 QStringList OpeningSuggestions::texts() const {
     if (!room.isDirect() || !room.outbox.sends().empty() || room.membership.postingRestriction())
         return {};
-    const auto& messages = room.history.held().messages;
+    const auto& messages = room.history.loaded().messages;
     const auto isOwn = [&](const SharedMessage& message) { return message->isOwn(room.accountID()); };
     if (std::ranges::any_of(messages, isOwn))
         return {};

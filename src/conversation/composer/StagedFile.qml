@@ -57,7 +57,7 @@ Rectangle {
                 width: 36
                 height: 36
                 radius: 7
-                grounded: true
+                hasBackground: true
                 file: chip.visual ? chip.path : ""
             }
 

@@ -2,8 +2,8 @@
 
 void TypingSignal::typed() {
     const auto now = Clock::now();
-    if (!told || now - *told > 2s) {
-        told = now;
+    if (!lastNotification || now - *lastNotification > 2s) {
+        lastNotification = now;
         send(true);
     }
     pause.reset();
@@ -14,8 +14,8 @@ void TypingSignal::typed() {
 }
 
 void TypingSignal::stop() {
-    if (!told)
+    if (!lastNotification)
         return;
-    told.reset();
+    lastNotification.reset();
     send(false);
 }

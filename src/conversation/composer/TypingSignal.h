@@ -15,7 +15,7 @@ public:
 
 private:
     /// The time of the last notification, or nothing if the user isn't typing.
-    std::optional<Clock::time_point> told;
+    std::optional<Clock::time_point> lastNotification;
     RunningTask pause;
     TaskScope scope;
 };

@@ -20,12 +20,12 @@ DecisionAnswers::DecisionAnswers(Session session)
     const auto keys = KeyValueStore::standard().keys(keyPrefix(this->session.account.id));
     pending = QSet<QString>(keys.begin(), keys.end());
     connect(&this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::pageReceived, this,
-            [this](const QString& room, const HistoryPage& page) { settle(room, page); });
+            [this](const QString& room, const HistoryPage& page) { resolvePending(room, page); });
 }
 
 /// If the loaded messages already contain a decision, its answer needs no further check, even if it was given
 /// on another device.
-void DecisionAnswers::settle(const QString& room, const HistoryPage& page) {
+void DecisionAnswers::resolvePending(const QString& room, const HistoryPage& page) {
     const auto prefix = keyPrefix(session.account.id) + room + '.';
     for (const auto& message : page.messages) {
         const auto& decision = message->content.decision;

@@ -87,7 +87,7 @@ void DecisionCardModel::showAnswer() {
     derive(canReply, [draft](const ChatDecision&) {
         const auto begun = draft();
         return (!begun.chosen.isEmpty() || !begun.text.trimmed().isEmpty()) &&
-               begun.text.toUcs4().size() <= DecisionReply::longestText;
+               begun.text.toUcs4().size() <= DecisionReply::maxTextLength;
     });
 }
 

@@ -35,7 +35,7 @@ MessageFeature::Parts decisionParts(const ShownMessage& shown) {
     if (!shown.message->content.decision)
         return {};
     const DecisionTarget target(shown.message, shown.room);
-    return {.instead = {{"kind", "decision"}, {"target", QVariant::fromValue(target)}}};
+    return {.replacement = {{"kind", "decision"}, {"target", QVariant::fromValue(target)}}};
 }
 
 } // namespace

@@ -22,7 +22,7 @@ Item {
         x: element.content.theme.plateSide
         y: 8
         name: element.iconName
-        color: element.content.theme.quiet
+        color: element.content.theme.secondary
     }
 
     MessageText {
@@ -31,7 +31,7 @@ Item {
         x: 22 + element.content.theme.plateSide
         y: 8
         widest: element.content.widest - x
-        ink: element.content.theme.quiet
+        ink: element.content.theme.secondary
         size: 13
         text: element.text
         selectable: element.content.selectable

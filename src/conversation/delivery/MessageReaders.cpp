@@ -45,7 +45,7 @@ void MessageReaders::load() {
 
 void MessageReaders::show() {
     std::vector<Row> list;
-    follower.follow([&] {
+    follower.observe([&] {
         const auto shown = delivery();
         if (!shown)
             return;

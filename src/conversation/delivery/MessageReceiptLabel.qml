@@ -50,7 +50,7 @@ Item {
         width: receipt.width - time.width - 2 * x
         style: Label.Caption
         font.weight: model.hasReaders ? Font.Normal : Font.DemiBold
-        color: receipt.theme.quiet
+        color: receipt.theme.secondary
         // Shorten the middle, because the number of further readers is at the end.
         elide: Text.ElideMiddle
         text: full.width > receipt.widest - 2 * x ? model.shortText : model.text
@@ -64,7 +64,7 @@ Item {
         anchors.rightMargin: words.x
         y: words.y
         style: Label.Caption
-        color: receipt.theme.quiet
+        color: receipt.theme.secondary
         text: model.time ? " " + model.time : ""
         Accessible.ignored: true
     }

@@ -35,7 +35,7 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
         return isSending(send) ? room->outbox.upload.value().get() : nullptr;
     });
     derive(accepted, [](const Outgoing& send) { return send.accepted; });
-    derive(heldUp, [this](const Outgoing& send) {
+    derive(blockedByEarlier, [this](const Outgoing& send) {
         return !send.accepted && !send.error && isInterrupted() && !room->membership.postingRestriction();
     });
 

@@ -25,7 +25,7 @@ class OutgoingBubbleModel : public QObject {
     /// The service has received the message.
     DERIVED(bool, accepted)
     /// The message waits because an earlier one has failed, so the user has to decide.
-    DERIVED(bool, heldUp)
+    DERIVED(bool, blockedByEarlier)
 
     /// Empty if it is pointless to retry.
     DERIVED(QString, retryTitle)

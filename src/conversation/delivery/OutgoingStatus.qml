@@ -11,7 +11,7 @@ Loader {
 
     component Words: Label {
         style: Label.Caption
-        color: fate.theme.quiet
+        color: fate.theme.secondary
     }
 
     component Choice: Button {
@@ -27,7 +27,7 @@ Loader {
         solid: true
     }
 
-    sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : send.heldUp ? heldUp : waiting
+    sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : send.blockedByEarlier ? blockedByEarlier : waiting
 
     Component {
         id: failed
@@ -111,7 +111,7 @@ Loader {
     }
 
     Component {
-        id: heldUp
+        id: blockedByEarlier
 
         BoxLayout {
             horizontal: true

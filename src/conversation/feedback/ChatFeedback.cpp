@@ -91,7 +91,7 @@ std::set<QUuid> assistantsOf(const ChatMessage& message) {
 }
 
 /// Removes the assistant from `pending` if `add` finds its account.
-void settle(std::set<QUuid>& pending, const QUuid& assistant, auto add) {
+void addRecipient(std::set<QUuid>& pending, const QUuid& assistant, auto add) {
     if (pending.contains(assistant) && add())
         pending.erase(assistant);
 }
@@ -131,10 +131,10 @@ std::optional<ChatFeedback> ChatFeedback::about(Conversation& room, const ChatMe
         if (!target.pending.empty())
             for (const auto& row : room.history.loadedRows())
                 if (row->author.role == u"assistant" && row->author.assistant && row->author.assistant->id)
-                    settle(target.pending, QUuid::fromString(*row->author.assistant->id),
-                           [&] { return recipients.addAuthor(*row); });
+                    addRecipient(target.pending, QUuid::fromString(*row->author.assistant->id),
+                                 [&] { return recipients.addAuthor(*row); });
         for (const auto& [assistant, person] : recovered)
-            settle(target.pending, assistant, [&] { return recipients.add(person); });
+            addRecipient(target.pending, assistant, [&] { return recipients.add(person); });
     } else {
         recipients.addAuthor(*message);
     }

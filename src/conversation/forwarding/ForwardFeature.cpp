@@ -19,7 +19,7 @@ MessageFeature::Parts historyParts(const ShownMessage& shown) {
     const auto& message = *shown.message;
     const bool isHistory = message.visible() && message.content.contentType == u"chat_history" &&
                            message.metadata && message.metadata->chatHistory;
-    return {.instead = isHistory ? historyElement(*message.metadata->chatHistory) : QVariantMap()};
+    return {.replacement = isHistory ? historyElement(*message.metadata->chatHistory) : QVariantMap()};
 }
 
 } // namespace

@@ -51,7 +51,7 @@ Task<> ForwardFormModel::load() {
 
 void ForwardFormModel::update() {
     std::vector<ForwardChoice> next;
-    sources.follow([&] {
+    sources.observe([&] {
         if (!store.value())
             return;
         next = shown();

@@ -18,7 +18,7 @@ Sheet {
     readonly property PhotoSources photos: PhotoSources {
         room: sheet.room
         view: sheet.contentItem
-        alone: true
+        opensSeparately: true
     }
 
     /// See `MessageContent.wanted`.

@@ -26,16 +26,16 @@ QString textOf(const ForwardedHistory::Item& item) {
 } // namespace
 
 QString displayTitle(const ForwardedHistory& history) {
-    constexpr int most = 3;
+    constexpr int maximum = 3;
     QStringList names;
     for (const auto& item : history.items) {
         const auto name = item.sender ? item.sender->displayName.value_or(QString()) : QString();
         if (!name.isEmpty() && !names.contains(name))
             names.append(name);
-        if (names.size() == most)
+        if (names.size() == maximum)
             break;
     }
-    if (!history.title.isEmpty() && (names.isEmpty() || names.size() == most))
+    if (!history.title.isEmpty() && (names.isEmpty() || names.size() == maximum))
         return history.title;
     return names.isEmpty() ? translated("Chat history") : QLocale().createSeparatedList(names);
 }

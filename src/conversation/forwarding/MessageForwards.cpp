@@ -14,12 +14,12 @@ SharedPromise<bool> MessageForwards::begin(Order order) {
     room.get<MessageActions>().error = QString();
     // The message may have been deleted while its menu was open.
     if (order.selection.messages.empty()) {
-        done.give(refuse());
+        done.resolve(refuse());
         return done;
     }
     scope.start([this, order = std::move(order), done]() -> Task<> {
         const bool complete = order.combined ? co_await combine(order) : co_await copy(order);
-        done.give(complete);
+        done.resolve(complete);
         if (complete)
             co_await room.session.get<ChatStore>().refresh({.history = true});
     });

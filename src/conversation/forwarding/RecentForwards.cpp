@@ -5,7 +5,7 @@
 namespace {
 
 const auto record = QStringLiteral("recent-forwards");
-constexpr qsizetype most = 10;
+constexpr qsizetype maximum = 10;
 
 } // namespace
 
@@ -28,7 +28,7 @@ void RecentForwards::remember(const QStringList& chats) {
     change([chats](const QStringList& before) {
         auto all = chats + before;
         all.removeDuplicates();
-        return all.mid(0, most);
+        return all.mid(0, maximum);
     });
 }
 

@@ -15,7 +15,7 @@ QList<Chat> groupsInCommon(const QList<Chat>& chats, const QString& person) {
 
 void CommonGroupsModel::update() {
     std::vector<Row> list;
-    change.follow([&] {
+    change.observe([&] {
         for (const auto& group : groupsInCommon(store->inbox.chats.value(), person))
             list.push_back({group.conversationId, group.name(), group, ProfileSubject::of(group)});
     });

@@ -65,7 +65,7 @@ Sheet {
             id: heading
 
             length: 0
-            limit: sheet.group.longestText
+            limit: sheet.group.maxTextLength
         }
 
         TextArea {
@@ -156,7 +156,7 @@ Sheet {
                     Heading {
                         title: qsTr("Group name")
                         length: sheet.group.nameLength
-                        limit: sheet.group.longestName
+                        limit: sheet.group.maxNameLength
                     }
 
                     TextField {

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int longestSide = 1024;
+constexpr int maxSide = 1024;
 constexpr double quality = 0.9;
 
 struct Photo {
@@ -19,7 +19,7 @@ struct Photo {
 };
 
 Photo readPhoto(const QString& file, int pixels) {
-    const auto picture = PhotoEncoding::thumbnail(PictureReader(file), longestSide);
+    const auto picture = PhotoEncoding::thumbnail(PictureReader(file), maxSide);
     return {PhotoEncoding::jpeg(picture, quality),
             shaped(picture, {.size = {pixels, pixels}, .radius = pixels / 2})};
 }
@@ -34,8 +34,8 @@ EditGroupModel::EditGroupModel() {
         return original.value() != Texts{name.value().trimmed(), about, notice} || !photo.value().isEmpty();
     });
     ready.setBinding([this] {
-        return changed && !name.value().trimmed().isEmpty() && nameLength <= longestName &&
-               aboutLength <= longestText && noticeLength <= longestText;
+        return changed && !name.value().trimmed().isEmpty() && nameLength <= maxNameLength &&
+               aboutLength <= maxTextLength && noticeLength <= maxTextLength;
     });
 }
 

@@ -9,8 +9,8 @@
 class EditGroupModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(int longestName MEMBER longestName CONSTANT)
-    Q_PROPERTY(int longestText MEMBER longestText CONSTANT)
+    Q_PROPERTY(int maxNameLength MEMBER maxNameLength CONSTANT)
+    Q_PROPERTY(int maxTextLength MEMBER maxTextLength CONSTANT)
     // Set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(QString, name)
@@ -65,8 +65,8 @@ private:
     Task<> pick(int pixels);
     Task<> apply();
 
-    const int longestName = GroupEdit::longestName;
-    const int longestText = GroupEdit::longestText;
+    const int maxNameLength = GroupEdit::maxNameLength;
+    const int maxTextLength = GroupEdit::maxTextLength;
     ObservedValue<Texts> original;
     ObservedValue<QByteArray> photo;
     TaskScope scope;

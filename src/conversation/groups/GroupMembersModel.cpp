@@ -19,7 +19,7 @@ QString roleLabel(const QString& role) {
 
 void GroupMembersModel::update() {
     std::vector<Row> list;
-    change.follow([&] { list = members(); });
+    change.observe([&] { list = members(); });
     managed = std::ranges::any_of(list, [](const Row& row) { return !row.changes.empty(); });
     rows.set(std::move(list));
 }

@@ -67,7 +67,7 @@ Task<> GroupOwnershipBannerModel::respond(Transfer transfer, Transfer::Response 
         else if (!chat->accessDenied && !details)
             chat->get<MessageActions>().error = ::describe(error);
         // The banner has disappeared as if the answer had worked, so show the error elsewhere.
-        else if (!chat->accessDenied && !action.holds(*details))
+        else if (!chat->accessDenied && !action.isIncludedIn(*details))
             chat->get<MessageActions>().error = tr("This offer is no longer open.");
     }
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr QChar lineSeparator(0x2028);
 /// Text that is nested deeper loses its formatting. Only malicious messages contain such text.
-constexpr int deepestStyle = 64;
+constexpr int maxStyleDepth = 64;
 
 QString literal(cmark_node* node) {
     return QString::fromUtf8(cmark_node_get_literal(node));
@@ -80,7 +80,7 @@ void correctWords(MarkdownInlines& runs) {
         const auto end = std::find_if_not(run, runs.end(), isLink);
         QList<QUrl> links;
         std::transform(run, end, std::back_inserter(links), [](const auto& part) { return *part.link; });
-        if (!LinkWords::mislead(plainText({run, end}), links)) {
+        if (!LinkWords::isMisleading(plainText({run, end}), links)) {
             run = end;
             continue;
         }
@@ -163,7 +163,7 @@ void InlineBuilder::visitChildren(cmark_node* parent, const Style& style) {
 }
 
 void InlineBuilder::visit(cmark_node* node, Style style) {
-    if (++style.depth > deepestStyle) {
+    if (++style.depth > maxStyleDepth) {
         append(textBelow(node), style);
         return;
     }
@@ -220,7 +220,7 @@ void InlineBuilder::visitLink(cmark_node* node, Style style) {
 void InlineBuilder::visitImage(cmark_node* node, const Style& style) {
     const auto source = safeLink(cmark_node_get_url(node));
     auto alt = textBelow(node);
-    if (source && LinkWords::mislead(alt, {*source}))
+    if (source && LinkWords::isMisleading(alt, {*source}))
         alt = LinkWords::placeOf(*source);
     if (options.allowImages && !style.insideLink && source && isWebURL(*source)) {
         found.push_back(MarkdownImage{.url = *source, .alt = alt});

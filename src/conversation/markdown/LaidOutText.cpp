@@ -20,7 +20,7 @@ void LaidOutText::write(const StyledText& text, const MessageTextStyle& look) {
     look.write(cursor, text);
     cursor.endEditBlock();
     lineGap = look.lineGap();
-    turned = std::ranges::any_of(
+    rightToLeft = std::ranges::any_of(
         text.paragraphs, [](const auto& paragraph) { return plainText(paragraph.runs).isRightToLeft(); });
 }
 
@@ -28,7 +28,7 @@ void LaidOutText::fit(qreal widest) {
     document.setTextWidth(widest);
     const qreal width = std::ceil(document.idealWidth());
     // Right-to-left lines start at the right edge, so that has to be where the text ends.
-    if (turned)
+    if (rightToLeft)
         document.setTextWidth(width);
     laidOut = {width, document.size().height() - MessageTextStyle::leading};
 }
@@ -64,7 +64,7 @@ QString LaidOutText::linkAt(const QPointF& place) const {
     return document.documentLayout()->anchorAt(place + QPointF(0, lineGap));
 }
 
-QString LaidOutText::addressBehind(const QPointF& place) const {
+QString LaidOutText::hiddenAddress(const QPointF& place) const {
     return document.documentLayout()->formatAt(place + QPointF(0, lineGap)).toCharFormat().toolTip();
 }
 

@@ -36,7 +36,7 @@ public:
     /// The link at this point, or empty.
     QString linkAt(const QPointF& place) const;
     /// The address of the link at this point, or empty if the link's text is the address.
-    QString addressBehind(const QPointF& place) const;
+    QString hiddenAddress(const QPointF& place) const;
     int positionAt(const QPointF& place) const;
     Part wordAt(int position) const;
     int end() const { return document.characterCount() - 1; }
@@ -47,6 +47,6 @@ private:
 
     QTextDocument document;
     qreal lineGap = 0;
-    bool turned = false;
+    bool rightToLeft = false;
     QSizeF laidOut;
 };

@@ -21,10 +21,10 @@ QString ownerOf(const QUrl& link) {
 /// Returns the address in its encoded form, which can't imitate others. The limit is longer than any host's
 /// name.
 QString written(const QUrl& link, QUrl::FormattingOptions without = QUrl::RemoveUserInfo) {
-    constexpr qsizetype longest = 300;
+    constexpr qsizetype maxLength = 300;
     // Remove the user name, because it could look like the host's name.
     const auto address = link.toString(QUrl::FullyEncoded | QUrl::RemoveUserInfo | without);
-    return address.size() > longest ? address.first(longest) + u'…' : address;
+    return address.size() > maxLength ? address.first(maxLength) + u'…' : address;
 }
 
 /// Returns whether this is a variation selector. Most letters have no variations, so that it is invisible.
@@ -81,7 +81,7 @@ bool LinkWords::imitates(const QUrl& link) {
                                [](const QString& part) { return !isAscii(part) && isAscii(looksOf(part)); });
 }
 
-bool LinkWords::mislead(const QString& words, const QList<QUrl>& links) {
+bool LinkWords::isMisleading(const QString& words, const QList<QUrl>& links) {
     if (words.contains(turningMark))
         return true;
     auto places = placesIn(seenIn(words));
@@ -100,7 +100,7 @@ QString LinkWords::placeOf(const QUrl& link) {
     return written(link, QUrl::RemoveQuery | QUrl::RemoveFragment);
 }
 
-QString LinkWords::addressBehind(const QString& words, const QUrl& link) {
+QString LinkWords::hiddenAddress(const QString& words, const QUrl& link) {
     const auto named = detectLinks(words);
     const bool isAddress = named.size() == 1 && named.front().length == words.size() &&
                            named.front().url == link && link.userInfo().isEmpty();

@@ -13,7 +13,7 @@
 namespace {
 
 /// Quotes and lists that are nested deeper are shown at this level.
-constexpr size_t deepestContainer = 24;
+constexpr size_t maxContainerDepth = 24;
 
 using Containers = std::vector<MarkdownContainer>;
 
@@ -23,11 +23,11 @@ using Parser =
 
 /// Counts the lines that could follow a table's header. For each of them, the parser reads the whole
 /// paragraph before it.
-int headCount(const QString& text, int most) {
+int headCount(const QString& text, int maximum) {
     static const QRegularExpression line(R"((*ANYCRLF)^(?=[^-\r\n]*-)[ \t>|:-]++$)",
                                          QRegularExpression::MultilineOption);
     int count = 0;
-    for (auto found = line.globalMatch(text); count <= most && found.hasNext(); found.next())
+    for (auto found = line.globalMatch(text); count <= maximum && found.hasNext(); found.next())
         ++count;
     return count;
 }
@@ -262,7 +262,7 @@ public:
 
 private:
     void visit(cmark_node* node, const Containers& containers) {
-        if (isContainer(node) && containers.size() >= deepestContainer) {
+        if (isContainer(node) && containers.size() >= maxContainerDepth) {
             flatten(node, containers);
             return;
         }

@@ -44,12 +44,12 @@ Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
 class Parts {
 public:
     /// Each part needs its own views, and it would take too long to create thousands of them.
-    static constexpr int most = 300;
+    static constexpr int maximum = 300;
 
     explicit Parts(const MarkdownDocument& document) {
         const MarkdownBlock* previous = nullptr;
         for (const auto& block : document.blocks) {
-            if (count > most)
+            if (count > maximum)
                 return;
             marker = markerOf(block, previous);
             depth = std::max(int(block.containers.size()) / 2 - 1, 0);
@@ -134,7 +134,7 @@ private:
 } // namespace
 
 QVariantList markdownParts(const MarkdownDocument& document, const QString& text) {
-    if (const Parts parts(document); parts.count > 0 && parts.count <= Parts::most)
+    if (const Parts parts(document); parts.count > 0 && parts.count <= Parts::maximum)
         return parts.list;
     return textParts(StyledText::plain(text));
 }

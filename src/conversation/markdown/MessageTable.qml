@@ -70,7 +70,7 @@ HorizontalScrollArea {
         onLinkActivated: link => page.linkOpened(link)
 
         LinkTip {
-            address: writer.addressBehind(edit.hoveredLink)
+            address: writer.hiddenAddress(edit.hoveredLink)
             hover: pointer
         }
 

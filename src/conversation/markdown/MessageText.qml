@@ -14,7 +14,7 @@ Item {
     property int size: 14
     property bool selectable: true
     /// The text is written from right to left.
-    readonly property bool turned: text.turned
+    readonly property bool rightToLeft: text.rightToLeft
 
     signal linkOpened(string link)
 
@@ -92,7 +92,7 @@ Item {
             onLinkOpened: link => message.linkOpened(link)
 
             LinkTip {
-                address: parent.addressBehind
+                address: parent.hiddenAddress
                 hover: pointer
             }
         }

@@ -124,8 +124,8 @@ void MessageTextStyle::write(QTextCursor& cursor, const StyledText& text) const 
             quiet.setForeground(marker);
             quiet.setFontFamilies(markerFont(paragraph.marker).families());
             // In right-to-left lines, tabs have no width.
-            const bool turned = format.alignment() & Qt::AlignRight;
-            cursor.insertText(paragraph.marker + (turned ? QChar(0x2002) : QChar('\t')), quiet);
+            const bool rightToLeft = format.alignment() & Qt::AlignRight;
+            cursor.insertText(paragraph.marker + (rightToLeft ? QChar(0x2002) : QChar('\t')), quiet);
         }
         write(cursor, paragraph.runs, letters);
     }
@@ -149,7 +149,7 @@ void MessageTextStyle::write(QTextCursor& cursor, const MarkdownInlines& runs,
         if (run.link) {
             letters.setAnchor(true);
             letters.setAnchorHref(QString::fromUtf8(run.link->toEncoded()));
-            letters.setToolTip(LinkWords::addressBehind(run.text, *run.link));
+            letters.setToolTip(LinkWords::hiddenAddress(run.text, *run.link));
             letters.setForeground(link);
             letters.setFontUnderline(true);
         }

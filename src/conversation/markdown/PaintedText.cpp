@@ -9,7 +9,7 @@
 namespace {
 
 /// All graphics cards support pictures of this width and height, in pixels.
-constexpr qreal longestSide = 4096;
+constexpr qreal maxSide = 4096;
 
 } // namespace
 
@@ -22,7 +22,7 @@ PaintedText::PaintedText(QQuickItem* parent)
 
 void PaintedText::write() {
     // Large texts are never laid out as a whole.
-    page.write(text.value().isLarge() ? StyledText() : text.value(), look());
+    page.write(text.value().isLarge() ? StyledText() : text.value(), textStyle());
     fit();
 }
 
@@ -30,9 +30,8 @@ void PaintedText::fit() {
     page.fit(widest);
     setImplicitSize(page.size().width(), page.size().height());
     const qreal scale = window() ? window()->effectiveDevicePixelRatio() : 1;
-    needsWords =
-        text.value().isLarge() || QAccessible::isActive() ||
-        (std::max(implicitHeight(), implicitWidth()) + 2 * LaidOutText::margin) * scale > longestSide;
+    needsWords = text.value().isLarge() || QAccessible::isActive() ||
+                 (std::max(implicitHeight(), implicitWidth()) + 2 * LaidOutText::margin) * scale > maxSide;
     repaint();
 }
 

@@ -17,11 +17,11 @@ namespace {
 /// The text is laid out this many pixels beyond its visible part.
 constexpr int reach = 500;
 /// Lines of code aren't wrapped before this width, which still fits into a picture.
-constexpr int longestLine = 2000;
+constexpr int maxLineLength = 2000;
 /// The width of an emoji, as a fraction of the font's height.
 constexpr qreal emojiWidth = 0.88;
 /// How long a frame may be delayed by layouts, in milliseconds.
-constexpr int longestWait = 10;
+constexpr int maxWait = 10;
 
 /// Calls `take` with the length of each line, ignoring wrapped ones.
 template <class Take>
@@ -92,7 +92,7 @@ int ScrolledText::gapBefore(size_t piece) const {
 }
 
 int ScrolledText::guessedHeight(const TextPiece& piece) const {
-    const auto look = this->look();
+    const auto look = this->textStyle();
     const qreal letter = letterWidth(piece.text, QFontMetricsF(look.font));
     int lines = 0;
     forEachLine(piece.text, [&](qsizetype length) {
@@ -102,7 +102,7 @@ int ScrolledText::guessedHeight(const TextPiece& piece) const {
 }
 
 void ScrolledText::fit() {
-    const QFontMetricsF metrics(look().font);
+    const QFontMetricsF metrics(textStyle().font);
     qreal longest = 0;
     for (const auto& piece : pieces) {
         qsizetype letters = 0;
@@ -110,7 +110,7 @@ void ScrolledText::fit() {
         longest = std::max(longest, qreal(letters) * letterWidth(piece.content.text, metrics));
     }
     // Some lines have wider letters than others.
-    lineWidth = int(std::min({longest * 1.2 + 8, widest.value(), qreal(longestLine)}));
+    lineWidth = int(std::min({longest * 1.2 + 8, widest.value(), qreal(maxLineLength)}));
     if (lineWidth <= 0)
         return;
     int height = 0;
@@ -131,13 +131,13 @@ void ScrolledText::repaint() {
     update();
 }
 
-QRectF ScrolledText::sight() const {
+QRectF ScrolledText::visibleArea() const {
     return visiblePart(*this, {implicitWidth(), implicitHeight()});
 }
 
 void ScrolledText::layOut(Piece& piece) const {
     piece.page = std::make_unique<LaidOutText>();
-    piece.page->write(piece.content.text, look());
+    piece.page->write(piece.content.text, textStyle());
     piece.page->fit(lineWidth);
     piece.height = int(std::ceil(piece.page->size().height()));
     piece.painted.reset();
@@ -170,18 +170,18 @@ int ScrolledText::prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadlin
 }
 
 void ScrolledText::updatePolish() {
-    auto seen = sight();
+    auto seen = visibleArea();
     // Store it even if nothing is visible. Otherwise, each frame would request another one.
-    shownSight = seen;
+    shownArea = seen;
     isBehind = false;
     if (seen.isEmpty())
         return;
     const auto before = seen.top();
-    const QDeadlineTimer deadline(longestWait);
+    const QDeadlineTimer deadline(maxWait);
     prepare(0, seen, deadline);
     const int height = prepare(reach, seen, deadline);
     const int above = int(seen.top() - before);
-    shownSight = seen;
+    shownArea = seen;
     update();
     if (height == int(implicitHeight()))
         return;
@@ -197,7 +197,7 @@ void ScrolledText::followWindow(QQuickWindow* window) {
     disconnect(frames);
     if (window)
         frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
-            if (isVisible() && (isBehind || sight() != shownSight))
+            if (isVisible() && (isBehind || visibleArea() != shownArea))
                 polish();
         });
 }
@@ -318,7 +318,7 @@ QString ScrolledText::selectedText() const {
     for (int index = from.piece; index <= to.piece && from != to; ++index) {
         const auto& piece = pieces[size_t(index)];
         LaidOutText page;
-        page.write(piece.content.text, look());
+        page.write(piece.content.text, textStyle());
         if (index > from.piece && piece.content.join != TextPiece::Join::none)
             selected += u'\n';
         selected += page.words(selectedIn(index));
@@ -331,12 +331,12 @@ void ScrolledText::hoverMoveEvent(QHoverEvent* event) {
               : selectable                         ? Qt::IBeamCursor
                                                    : Qt::ArrowCursor);
     const auto [page, place] = pageAt(event->position());
-    addressBehind = page ? page->addressBehind(place) : QString();
+    hiddenAddress = page ? page->hiddenAddress(place) : QString();
     event->ignore();
 }
 
 void ScrolledText::hoverLeaveEvent(QHoverEvent* event) {
-    addressBehind = QString();
+    hiddenAddress = QString();
     event->ignore();
 }
 

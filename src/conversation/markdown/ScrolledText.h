@@ -16,7 +16,7 @@ class ScrolledText : public TextView {
     OBSERVED(QColor, selectionColor)
     OBSERVED(QColor, selectedTextColor)
     /// The address of the link under the mouse, or empty if the link's text is the address.
-    DERIVED(QString, addressBehind)
+    DERIVED(QString, hiddenAddress)
 
 public:
     explicit ScrolledText(QQuickItem* parent = nullptr);
@@ -61,7 +61,7 @@ private:
     int gapBefore(size_t piece) const;
     int guessedHeight(const TextPiece& piece) const;
     void followWindow(QQuickWindow* window);
-    QRectF sight() const;
+    QRectF visibleArea() const;
     void layOut(Piece& piece) const;
     int prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadline);
     void paint(Piece& piece, QSGTransformNode& place, const LaidOutText::Part& selected) const;
@@ -77,7 +77,7 @@ private:
     std::vector<Piece> pieces;
     /// The width at which all lines are wrapped.
     int lineWidth = 0;
-    QRectF shownSight;
+    QRectF shownArea;
     /// Some visible pieces aren't laid out yet, and follow in the next frames.
     bool isBehind = false;
     QMetaObject::Connection frames;

@@ -55,7 +55,7 @@ Item {
         }
 
         LinkTip {
-            address: writer.addressBehind(edit.hoveredLink)
+            address: writer.hiddenAddress(edit.hoveredLink)
             hover: pointer
         }
 

@@ -20,7 +20,7 @@ StyledText StyledText::plain(const QString& text) {
     return {{{.runs = std::move(runs)}}};
 }
 
-qsizetype StyledText::effort(QStringView text) {
+qsizetype StyledText::layoutCost(QStringView text) {
     // Emoji are pictures: each is decoded whenever it is measured or painted.
     constexpr qsizetype picture = 8;
     static constexpr QChar colourSelector(0xfe0f);
@@ -36,7 +36,7 @@ bool StyledText::isLarge() const {
     auto lines = qsizetype(paragraphs.size());
     for (const auto& paragraph : paragraphs) {
         for (const auto& run : paragraph.runs) {
-            letters += effort(run.text);
+            letters += layoutCost(run.text);
             if (letters > maxLetters)
                 return true;
             lines += run.text.count(u'\n') + run.text.count(QChar::LineSeparator);
@@ -45,7 +45,7 @@ bool StyledText::isLarge() const {
     return lines > maxLines;
 }
 
-bool StyledText::isTurned() const {
+bool StyledText::isRightToLeft() const {
     return !paragraphs.empty() && plainText(paragraphs.front().runs).isRightToLeft();
 }
 

@@ -11,7 +11,7 @@ struct StyledText {
     /// Too long to be laid out as a whole.
     Q_PROPERTY(bool large READ isLarge)
     /// The text is written from right to left.
-    Q_PROPERTY(bool turned READ isTurned)
+    Q_PROPERTY(bool rightToLeft READ isRightToLeft)
 public:
     enum class Style { body, title, headline };
     struct Paragraph {
@@ -37,7 +37,7 @@ public:
     static StyledText plain(const QString& text);
 
     bool isLarge() const;
-    bool isTurned() const;
+    bool isRightToLeft() const;
     /// Estimates the work for laying out the text, in letters.
-    static qsizetype effort(QStringView text);
+    static qsizetype layoutCost(QStringView text);
 };

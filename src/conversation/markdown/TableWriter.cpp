@@ -9,7 +9,7 @@
 namespace {
 
 constexpr qreal padding = 6;
-constexpr qreal widestCell = 240;
+constexpr qreal maxCellWidth = 240;
 
 const MarkdownInlines& cellAt(const MarkdownTable& table, int row, int column) {
     static const MarkdownInlines empty;
@@ -45,7 +45,7 @@ qreal widthOf(const MarkdownTable& table, int column, const MessageTextStyle& lo
         look.write(cursor, cellAt(table, row, column), lettersOf(row));
     }
     cursor.endEditBlock();
-    return std::min(std::ceil(scratch.idealWidth()), widestCell);
+    return std::min(std::ceil(scratch.idealWidth()), maxCellWidth);
 }
 
 } // namespace

@@ -21,10 +21,10 @@ struct Cut {
 
 /// Returns the last position up to `end` that isn't within a character as people see it.
 qsizetype letterBefore(const QString& text, qsizetype from, qsizetype end) {
-    constexpr qsizetype longestLetter = 100;
-    const auto start = std::max(from, end - longestLetter);
+    constexpr qsizetype maxLetterLength = 100;
+    const auto start = std::max(from, end - maxLetterLength);
     QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, text.constData() + start,
-                                std::min(end + longestLetter, text.size()) - start);
+                                std::min(end + maxLetterLength, text.size()) - start);
     letters.setPosition(end - start);
     const auto found = letters.isAtBoundary() ? end : start + letters.toPreviousBoundary();
     return found > start ? found : end;
@@ -35,7 +35,7 @@ std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters,
     using Join = TextPiece::Join;
     auto end = from;
     while (end < text.size() && letters > 0)
-        letters -= StyledText::effort(QStringView(text).sliced(end++, 1));
+        letters -= StyledText::layoutCost(QStringView(text).sliced(end++, 1));
     std::optional<qsizetype> line, word;
     for (auto place = from; place < end; ++place) {
         if (endsLine(text[place])) {
@@ -100,7 +100,7 @@ private:
             return;
         auto piece = run;
         piece.text = run.text.sliced(from, to - from);
-        letters += StyledText::effort(piece.text);
+        letters += StyledText::layoutCost(piece.text);
         lines += int(std::ranges::count_if(piece.text, endsLine));
         part.runs.push_back(std::move(piece));
     }

@@ -30,7 +30,7 @@ void TextView::colorMarks() {
         write();
 }
 
-MessageTextStyle TextView::look() const {
+MessageTextStyle TextView::textStyle() const {
     auto font = QGuiApplication::font();
     font.setFamily(family);
     font.setPixelSize(std::max(1, pixelSize.value()));

@@ -27,7 +27,7 @@ Q_SIGNALS:
 
 protected:
     void componentComplete() override;
-    MessageTextStyle look() const;
+    MessageTextStyle textStyle() const;
 
     /// Called when the text or its formatting has changed.
     virtual void write() = 0;

@@ -14,7 +14,7 @@ QTextDocument& TextWriter::document() const {
     return *view->property("textDocument").value<QQuickTextDocument*>()->textDocument();
 }
 
-QString TextWriter::addressBehind(const QString& link) const {
+QString TextWriter::hiddenAddress(const QString& link) const {
     // Bindings call this before there is a text.
     if (link.isEmpty())
         return {};

@@ -25,7 +25,7 @@ class TextWriter : public QObject, public QQmlParserStatus {
 public:
     TextWriter();
     /// The address of a link in the text, or empty if the link's text is the address.
-    Q_INVOKABLE QString addressBehind(const QString& link) const;
+    Q_INVOKABLE QString hiddenAddress(const QString& link) const;
     ~TextWriter() override;
 
 protected:

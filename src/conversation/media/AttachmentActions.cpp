@@ -105,8 +105,9 @@ Task<> AttachmentActions::saveAs(MessagePart part) {
     try {
         chosen = co_await choosePlace(part);
     } catch (const std::exception& error) {
-        tell(error,
-             {.part = part, .again = [this, part] { save(part); }, .title = tr("Couldn’t save attachment")});
+        reportFailure(
+            error,
+            {.part = part, .again = [this, part] { save(part); }, .title = tr("Couldn’t save attachment")});
     }
     if (chosen.isEmpty())
         co_return;
@@ -135,15 +136,15 @@ Task<> AttachmentActions::run(Action action) {
     } catch (const Interrupted&) {
         // The person has cancelled it and needs no message.
     } catch (const std::exception& error) {
-        tell(error, action);
+        reportFailure(error, action);
     }
 }
 
-void AttachmentActions::tell(const std::exception& error, const Action& action) {
+void AttachmentActions::reportFailure(const std::exception& error, const Action& action) {
     if (!RecentChats::of(room.session))
         return;
     const auto chat = room.shared_from_this();
-    room.session.get<FailureReporter>().tell(
+    room.session.get<FailureReporter>().report(
         {.title = action.title.isEmpty() ? tr("Couldn’t open attachment") : action.title,
          .about = saveName(action.part),
          .reason = describe(error),

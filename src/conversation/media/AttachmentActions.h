@@ -47,7 +47,7 @@ private:
     Task<QList<QUrl>> choosePlace(MessagePart part);
 
     /// Shows the error in the window that is in use, because the person may have left the chat.
-    void tell(const std::exception& error, const Action& action);
+    void reportFailure(const std::exception& error, const Action& action);
 
     /// The media keys of attachments for which a dialog asks where to save them.
     QSet<QString> asking;

@@ -24,7 +24,7 @@ MessageFeature::Parts attachmentParts(const ShownMessage& shown) {
                                                         : message.messageId);
     // Without a text, the first file is above the artifacts.
     const bool leads = !elements.isEmpty() && !message.content.sharedParts && bubbleText(message).isEmpty();
-    return {.instead = leads ? elements.takeFirst().toMap() : QVariantMap(), .below = elements};
+    return {.replacement = leads ? elements.takeFirst().toMap() : QVariantMap(), .below = elements};
 }
 
 } // namespace

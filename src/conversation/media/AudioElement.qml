@@ -7,5 +7,5 @@ AudioFile {
 
     room: content.room
     widest: content.widest
-    inSight: content.inSight
+    nearView: content.nearView
 }

@@ -13,7 +13,7 @@ Item {
     /// The index among the message's attachments.
     required property int attachment
     required property int widest
-    property bool inSight: true
+    property bool nearView: true
 
     /// Closes the player. With `keyboard`, the focus returns to the button that has opened it.
     function close(keyboard: bool) {
@@ -67,12 +67,12 @@ Item {
                 SoundPlayer {
                     id: view
 
-                    readonly property bool heard: visible && sound.inSight
+                    readonly property bool mayPlay: visible && sound.nearView
 
                     anchors.fill: parent
                     file: card.model.sound
                     // Pause when the row is scrolled out of view.
-                    onHeardChanged: view.player.playing = view.player.playing && heard
+                    onMayPlayChanged: view.player.playing = view.player.playing && mayPlay
                 }
             }
 

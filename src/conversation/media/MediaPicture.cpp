@@ -67,9 +67,9 @@ bool MediaPicture::isSet() const {
     return item() || LoadedPicture::isSet();
 }
 
-QImage MediaPicture::held(const PictureForm& form) const {
+QImage MediaPicture::cached(const PictureForm& form) const {
     const auto shown = item();
-    return shown ? room->get<MediaPreviews>().held(*shown, form) : LoadedPicture::held(form);
+    return shown ? room->get<MediaPreviews>().cached(*shown, form) : LoadedPicture::cached(form);
 }
 
 Task<QImage> MediaPicture::read(PictureForm form) {

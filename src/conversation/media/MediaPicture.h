@@ -26,7 +26,7 @@ public:
 
 protected:
     bool isSet() const override;
-    QImage held(const PictureForm& form) const override;
+    QImage cached(const PictureForm& form) const override;
     Task<QImage> read(PictureForm form) override;
     Task<QString> moving() override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;

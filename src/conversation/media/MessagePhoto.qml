@@ -45,7 +45,7 @@ Clickable {
         id: image
 
         radius: Theme.cardRadius
-        grounded: true
+        hasBackground: true
         room: photo.room
         media: photo.media ?? null
         file: photo.file

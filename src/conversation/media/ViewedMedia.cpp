@@ -23,19 +23,19 @@ std::optional<ChatMediaItem> ViewedMedia::finish(Conversation& room) {
         const auto found = std::ranges::find(media.photos, *viewed, &ChatMediaItem::id);
         if (found == media.photos.end())
             continue;
-        auto changed = fronts.value();
+        auto changed = frontPhotos.value();
         if (found == media.photos.begin())
             changed.remove(found->group);
         else
             changed[found->group] = *viewed;
-        fronts = changed;
+        frontPhotos = changed;
         return *found;
     }
     return std::nullopt;
 }
 
 std::optional<ChatMediaItem::ID> ViewedMedia::front(const ChatMediaItem::ID& group) const {
-    const auto& known = fronts.value();
+    const auto& known = frontPhotos.value();
     const auto found = known.find(group);
     return found == known.end() ? std::nullopt : std::optional(*found);
 }

@@ -26,5 +26,5 @@ public:
 
 private:
     /// By the first photo of the group.
-    QProperty<QHash<ChatMediaItem::ID, ChatMediaItem::ID>> fronts;
+    QProperty<QHash<ChatMediaItem::ID, ChatMediaItem::ID>> frontPhotos;
 };

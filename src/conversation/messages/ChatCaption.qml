@@ -10,7 +10,7 @@ Label {
     topPadding: theme.plateTop
     bottomPadding: topPadding - look.extra
     style: Label.Caption
-    color: theme.quiet
+    color: theme.secondary
 
     TextBackground {
         theme: parent.theme

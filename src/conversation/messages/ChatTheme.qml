@@ -18,7 +18,7 @@ QtObject {
 
     readonly property int plateSide: overPhoto ? 7 : 0
     readonly property int plateTop: overPhoto ? 2 : 0
-    readonly property color quiet: overPhoto ? Theme.ink : Theme.secondary
+    readonly property color secondary: overPhoto ? Theme.ink : Theme.secondary
     readonly property color received: Theme.bubbleReceived
     readonly property color sent: green ? Theme.bubbleGreen : Theme.bubbleBlue
     readonly property color sentText: blackText ? Theme.bubbleGreenText : Theme.bubbleBlueText

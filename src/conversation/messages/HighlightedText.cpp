@@ -40,7 +40,7 @@ void HighlightedText::componentComplete() {
     follow(text, &HighlightedText::arrange);
     follow(query, &HighlightedText::arrange);
     follow(maximumLineCount, &HighlightedText::arrange);
-    follow(hugging, &HighlightedText::arrange);
+    follow(fitsContent, &HighlightedText::arrange);
     follow(look, &HighlightedText::arrange);
     follow(weight, &HighlightedText::arrange);
     follow(color, &HighlightedText::repaint);
@@ -118,24 +118,24 @@ void HighlightedText::arrange() {
     font.setPixelSize(std::max(1, look["size"].toInt()));
     font.setWeight(QFont::Weight(weight.value()));
     font.setLetterSpacing(QFont::AbsoluteSpacing, look["tracking"].toReal());
-    const int most = std::max(1, maximumLineCount.value());
-    const auto room = qsizetype(hugging ? std::max(width(), usualWidth) : width()) * most;
+    const int maximum = std::max(1, maximumLineCount.value());
+    const auto room = qsizetype(fitsContent ? std::max(width(), usualWidth) : width()) * maximum;
     // Lay out as few letters as possible, because looking them up in the font takes nearly all of the time.
-    if (hugging || !fill(room / common, most))
-        fill(room / narrowest, most);
-    if (hugging)
+    if (fitsContent || !fill(room / common, maximum))
+        fill(room / narrowest, maximum);
+    if (fitsContent)
         setImplicitWidth(std::ceil(naturalWidth(lines->text())));
     setImplicitHeight(std::max(lines->lineCount(), 1) * look["line"].toReal() - look["extra"].toReal());
     // Use the ascent of the text's own letters, because Chinese ones are lower in their line. Round it to
     // whole pixels.
     const qreal ascent = lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent();
     setBaselineOffset(std::round(ascent));
-    lowered = baselineOffset() - ascent;
+    verticalShift = baselineOffset() - ascent;
     repaint();
 }
 
 /// Lays out the beginning of the text. Returns false if there is space for more of it.
-bool HighlightedText::fill(qsizetype length, int most) {
+bool HighlightedText::fill(qsizetype length, int maximum) {
     const auto words = this->words(length);
     QTextCharFormat marked;
     marked.setFontWeight(QFont::DemiBold);
@@ -146,13 +146,13 @@ bool HighlightedText::fill(qsizetype length, int most) {
 
     cut.reset();
     lines = layout(words, 0, QTextOption::WrapAtWordBoundaryOrAnywhere);
-    for (int count = 0; count < most; ++count) {
+    for (int count = 0; count < maximum; ++count) {
         auto line = lines->createLine();
         if (!line.isValid())
             break;
         line.setLineWidth(width());
         line.setPosition({0, count * look.value()["line"].toReal()});
-        if (width() > 0 && count == most - 1 && line.textStart() + line.textLength() < words.size())
+        if (width() > 0 && count == maximum - 1 && line.textStart() + line.textLength() < words.size())
             cut = lastLine(words.sliced(line.textStart()), line.textStart());
     }
     lines->endLayout();
@@ -194,9 +194,9 @@ QImage HighlightedText::picture(qreal scale) const {
     painter.setPen(color);
     const int whole = lines->lineCount() - (cut ? 1 : 0);
     for (int line = 0; line < whole; ++line)
-        lines->lineAt(line).draw(&painter, {margin, margin + lowered});
+        lines->lineAt(line).draw(&painter, {margin, margin + verticalShift});
     if (cut)
-        cut->lineAt(0).draw(&painter, {margin, margin + lowered + lines->lineAt(whole).position().y()});
+        cut->lineAt(0).draw(&painter, {margin, margin + verticalShift + lines->lineAt(whole).position().y()});
     return image;
 }
 

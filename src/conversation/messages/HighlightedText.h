@@ -15,7 +15,7 @@ class HighlightedText : public QQuickItem {
     OBSERVED(QString, query)
     OBSERVED(int, maximumLineCount)
     /// Calculates an implicit width, for items that are as wide as their text.
-    OBSERVED(bool, hugging)
+    OBSERVED(bool, fitsContent)
     /// One of `Theme.textStyles`.
     OBSERVED(QVariantMap, look)
     OBSERVED(int, weight)
@@ -36,7 +36,7 @@ private:
     using Layout = std::unique_ptr<QTextLayout>;
 
     void arrange();
-    bool fill(qsizetype length, int most);
+    bool fill(qsizetype length, int maximum);
     QString words(qsizetype length);
     Layout layout(const QString& words, qsizetype start, QTextOption::WrapMode wrap) const;
     Layout lastLine(const QString& words, qsizetype start) const;
@@ -50,7 +50,7 @@ private:
     /// Replaces the last line if the text is too long, and ends with an ellipsis.
     Layout cut;
     /// How much lower the lines are painted, so that the baseline is on a whole pixel.
-    qreal lowered = 0;
+    qreal verticalShift = 0;
     std::vector<QPropertyNotifier> changes;
     bool isStale = true;
 };

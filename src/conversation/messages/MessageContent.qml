@@ -16,7 +16,7 @@ RecyclingRepeater {
     /// The row of the message is highlighted.
     property bool highlighted: false
     /// Media stop playing when this becomes false.
-    property bool inSight: true
+    property bool nearView: true
     /// The index of the attachment that the media viewer was showing when it closed, or -1. Set for a moment.
     property int returnedPhoto: -1
 

@@ -69,9 +69,9 @@ struct MessageFeature {
     /// Elements for `MessageContent`.
     struct Parts {
         /// Replaces the text of the message.
-        QVariantMap instead;
+        QVariantMap replacement;
         /// Shows the text in another way. Left out if another feature replaces the text.
-        QVariantMap words;
+        QVariantMap styledText;
         QVariantList below;
         /// Shown below the elements of all features.
         QVariantList last;

@@ -58,13 +58,13 @@ RecyclingRepeater {
 
         Item {
             required property var parts
-            readonly property bool turned: parts[0].text?.turned ?? false
+            readonly property bool rightToLeft: parts[0].text?.rightToLeft ?? false
 
             width: 11 + pieces.width
             height: pieces.height
 
             Rectangle {
-                x: parent.turned ? parent.width - width : 0
+                x: parent.rightToLeft ? parent.width - width : 0
                 width: 3
                 height: parent.height
                 radius: 1.5
@@ -74,7 +74,7 @@ RecyclingRepeater {
             RecyclingRepeater {
                 id: pieces
 
-                x: parent.turned ? 0 : 11
+                x: parent.rightToLeft ? 0 : 11
                 spacing: markdown.spacing
                 entries: parent.parts
                 views: markdown.kinds

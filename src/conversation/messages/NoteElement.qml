@@ -8,7 +8,7 @@ IconNote {
     required property MessageContent content
 
     width: Math.min(implicitWidth, content.widest)
-    ink: content.theme.quiet
+    ink: content.theme.secondary
 
     TextBackground {
         anchors.margins: -element.content.theme.plateTop

@@ -44,7 +44,7 @@ Item {
         x: 10
         y: model.name ? 16 : 7
         width: quote.width - x
-        hugging: true
+        fitsContent: true
         style: Label.Callout
         color: Theme.secondary
         text: model.text

@@ -19,7 +19,7 @@ RoomAvatarModel::RoomAvatarModel() {
 
 RoomAvatarModel::~RoomAvatarModel() {
     if (session && session->isCurrent())
-        session->get<GroupAvatars>().want(this, std::nullopt);
+        session->get<GroupAvatars>().requestAvatar(this, std::nullopt);
 }
 
 void RoomAvatarModel::load() {
@@ -27,7 +27,7 @@ void RoomAvatarModel::load() {
         return;
     session = store->session;
     const bool isGroup = !wanted.value().isEmpty();
-    session->get<GroupAvatars>().want(this, isGroup ? std::optional(chat.value()) : std::nullopt);
+    session->get<GroupAvatars>().requestAvatar(this, isGroup ? std::optional(chat.value()) : std::nullopt);
 }
 
 #include "moc_RoomAvatarModel.cpp"

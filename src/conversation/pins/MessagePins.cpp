@@ -27,7 +27,7 @@ bool MessagePins::managed() const {
 }
 
 bool MessagePins::canPin(const ChatMessage& message) const {
-    return managed() && room.get<MessageLists>().holds(message) &&
+    return managed() && room.get<MessageLists>().isReadable(message) &&
            (message.pinned == true || (message.supported() && !message.isDecision()));
 }
 
@@ -72,7 +72,7 @@ Task<std::vector<ChatMessage>> MessagePins::pinnedMessages() {
         APIRequest("/conversations/" + pathSegment(room.id()) + "/messages/pinned", HTTPMethod::get));
     const auto& lists = room.get<MessageLists>();
     std::erase_if(page.messages, [&](const ChatMessage& message) {
-        return !lists.holds(message) || message.pinned != true;
+        return !lists.isReadable(message) || message.pinned != true;
     });
     co_return std::move(page.messages);
 }

@@ -12,7 +12,7 @@ void PinnedMessagesModel::begin() {
 }
 
 void PinnedMessagesModel::load() {
-    listChange.follow([this] { room->get<MessageLists>().revision.value(); });
+    listChange.observe([this] { room->get<MessageLists>().revision.value(); });
     running.reset();
     running = scope.start(fetch());
 }
@@ -33,7 +33,7 @@ Task<> PinnedMessagesModel::fetch() {
 
 void PinnedMessagesModel::show() {
     std::vector<Row> list;
-    roleChange.follow([&] {
+    roleChange.observe([&] {
         for (const auto& message : messages)
             list.push_back({MessageSummary::of(message), room->get<MessagePins>().canPin(message)});
     });

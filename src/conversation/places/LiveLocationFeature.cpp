@@ -8,10 +8,10 @@ MessageFeature::Parts locationParts(const ShownMessage& shown) {
     const auto share = locationShare(message);
     if (!share || !shown.room.isDirect() || message.conversationId != shown.room.id())
         return {};
-    return {.instead = {{"kind", "location"},
-                        {"share", *share},
-                        {"user", message.author.user.id},
-                        {"name", message.author.user.name()}}};
+    return {.replacement = {{"kind", "location"},
+                            {"share", *share},
+                            {"user", message.author.user.id},
+                            {"name", message.author.user.name()}}};
 }
 
 } // namespace

@@ -52,8 +52,8 @@ QString MapPicture::name() const {
     return QStringLiteral("%1 %2 %3").arg(latitude, 0, 'f', 6).arg(longitude, 0, 'f', 6).arg(dark);
 }
 
-QImage MapPicture::held(const PictureForm& form) const {
-    return mapsShown().held(name(), form);
+QImage MapPicture::cached(const PictureForm& form) const {
+    return mapsShown().cached(name(), form);
 }
 
 Task<QImage> MapPicture::read(PictureForm form) {
@@ -68,7 +68,7 @@ Task<QImage> MapPicture::read(PictureForm form) {
     });
     // Don't cache a map with gaps, so that it is loaded again the next time.
     if (std::ranges::none_of(tiles, &QImage::isNull))
-        mapsShown().keep(key, form, picture);
+        mapsShown().insert(key, form, picture);
     co_return picture;
 }
 

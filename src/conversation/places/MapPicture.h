@@ -15,7 +15,7 @@ public:
 
 protected:
     bool isSet() const override { return true; }
-    QImage held(const PictureForm& form) const override;
+    QImage cached(const PictureForm& form) const override;
     Task<QImage> read(PictureForm form) override;
 
 private:

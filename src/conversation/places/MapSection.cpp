@@ -11,7 +11,7 @@
 namespace {
 
 constexpr double tileSide = 256;
-constexpr int deepest = 19;
+constexpr int maxZoom = 19;
 constexpr double equator = 40'075'016.686;
 /// The latitude at which the usual maps end, because they are square.
 constexpr double northEnd = 85.0511;
@@ -104,7 +104,7 @@ QUrl MapSection::Tile::url() const {
 
 std::vector<MapSection::Tile> MapSection::tiles() const {
     // Use the next sharper tiles, unless the others are nearly as sharp, because their names are larger.
-    const int zoom = std::clamp(int(std::ceil(std::log2(world / tileSide) - 0.4)), 0, deepest);
+    const int zoom = std::clamp(int(std::ceil(std::log2(world / tileSide) - 0.4)), 0, maxZoom);
     const int count = 1 << zoom;
     const double side = world / count;
     const auto corner = centre * world - QPointF(size.width(), size.height()) * ratio / 2;

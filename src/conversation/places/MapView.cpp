@@ -24,7 +24,7 @@ MapView::MapView(QQuickItem* parent)
         if (!moved)
             centre();
         else
-            look();
+            updateTiles();
     };
     changes.push_back(latitude.addNotifier(follow));
     changes.push_back(longitude.addNotifier(follow));
@@ -42,7 +42,7 @@ void MapView::componentComplete() {
 void MapView::geometryChange(const QRectF& now, const QRectF& before) {
     QQuickItem::geometryChange(now, before);
     if (now.size() != before.size())
-        look();
+        updateTiles();
 }
 
 MapSection MapView::section() const {
@@ -54,13 +54,13 @@ void MapView::centre() {
     moved = false;
     middle = {latitude, longitude};
     shown = std::clamp(metres.value(), closest, farthest);
-    look();
+    updateTiles();
 }
 
 void MapView::move(qreal x, qreal y) {
     moved = true;
     middle = section().placeAt({width() / 2 - x, height() / 2 - y});
-    look();
+    updateTiles();
 }
 
 void MapView::zoom(qreal factor, const QPointF& around) {
@@ -69,10 +69,10 @@ void MapView::zoom(qreal factor, const QPointF& around) {
     shown = std::clamp(shown / factor, closest, farthest);
     const auto way = section().pointOf(kept) - around;
     middle = section().placeAt(QPointF(width(), height()) / 2 + way);
-    look();
+    updateTiles();
 }
 
-void MapView::look() {
+void MapView::updateTiles() {
     if (!isComponentComplete() || size().isEmpty())
         return;
     const auto now = section();

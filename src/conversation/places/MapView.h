@@ -42,7 +42,7 @@ protected:
 
 private:
     MapSection section() const;
-    void look();
+    void updateTiles();
     Task<> load(QUrl tile);
 
     MapPlace middle{};

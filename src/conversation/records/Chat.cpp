@@ -30,13 +30,13 @@ bool Chat::showsVynBadge() const {
 }
 
 QStringList Chat::avatarMemberIDs() const {
-    constexpr qsizetype most = 4;
+    constexpr qsizetype maximum = 4;
     if (type != u"group" || !avatarUrl.value_or(QString()).trimmed().isEmpty())
         return {};
     auto ids = memberIds.value_or(QStringList());
     ids.removeAll(QString());
     ids.removeDuplicates();
-    return ids.mid(0, most);
+    return ids.mid(0, maximum);
 }
 
 QList<Chat> Chat::ordered(QList<Chat> chats) {

@@ -47,7 +47,7 @@ std::optional<QJsonObject> bodyOf(const ChatDecision& decision, const DecisionRe
     if (reply.selected)
         return selection(decision, *reply.selected);
     if (!reply.text || reply.text->trimmed().isEmpty() ||
-        reply.text->toUcs4().size() > DecisionReply::longestText)
+        reply.text->toUcs4().size() > DecisionReply::maxTextLength)
         return std::nullopt;
     return QJsonObject{{"version", *decision.version}, {"text", *reply.text}};
 }

@@ -12,7 +12,7 @@ struct DecisionReply {
     std::optional<QString> text;
 
     /// The maximum length of `text`, in code points.
-    static constexpr int longestText = 10'000;
+    static constexpr int maxTextLength = 10'000;
 
     bool operator==(const DecisionReply&) const = default;
 };

@@ -8,7 +8,7 @@ std::optional<ChatMessage> messageIn(const ChatEvent& event) {
     }
 }
 
-bool bringsOrdinaryMessage(const ChatEvent& event) {
+bool announcesMessage(const ChatEvent& event) {
     const auto kind = event.contentType();
     return event.type == u"message.created" && kind && kind != u"tickle";
 }

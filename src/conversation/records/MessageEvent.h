@@ -7,4 +7,4 @@
 std::optional<ChatMessage> messageIn(const ChatEvent& event);
 
 /// Returns whether the event announces a new message other than a nudge.
-bool bringsOrdinaryMessage(const ChatEvent& event);
+bool announcesMessage(const ChatEvent& event);

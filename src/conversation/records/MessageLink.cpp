@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int longestAddress = 2048;
+constexpr int maxAddressLength = 2048;
 
 /// Encodes only characters that aren't allowed in URLs, and otherwise keeps the spelling.
 QString spelledAddress(const QString& written, const QUrl& url) {
@@ -53,7 +53,7 @@ std::optional<WebLink> MessageLink::first(const QString& text, const QSet<QUrl>&
         if (!isWeb || excluding.contains(url) || !url.userInfo().isEmpty() || url.host().isEmpty())
             continue;
         const auto address = spelledAddress(text.mid(start, length), url);
-        if (address.size() <= longestAddress)
+        if (address.size() <= maxAddressLength)
             return WebLink{url, address};
     }
     return std::nullopt;

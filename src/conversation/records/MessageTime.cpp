@@ -7,17 +7,17 @@
 
 namespace {
 
-constexpr qint64 longestPause = 300'000;
+constexpr qint64 maxPause = 300'000;
 
 /// Returns whether the message is never grouped with others of its sender.
-bool standsAlone(const ChatMessage& message) {
+bool isNeverGrouped(const ChatMessage& message) {
     return message.content.contentType == u"tickle" || message.content.decision;
 }
 
 bool continues(const ChatMessage& message, const ChatMessage& previous) {
     return previous.author.user.id == message.author.user.id && previous.author.role == message.author.role &&
-           sameText(previous.author.name(), message.author.name()) && !standsAlone(message) &&
-           !standsAlone(previous) && !previous.recalled() && previous.content.contentType != u"activity";
+           sameText(previous.author.name(), message.author.name()) && !isNeverGrouped(message) &&
+           !isNeverGrouped(previous) && !previous.recalled() && previous.content.contentType != u"activity";
 }
 
 qint64 daysBetween(const QDateTime& date, const QDateTime& now, const QTimeZone& zone) {
@@ -29,7 +29,7 @@ qint64 daysBetween(const QDateTime& date, const QDateTime& now, const QTimeZone&
 MessageTime::MessageTime(const ChatMessage& message, const ChatMessage* previous, bool startsUnread)
     : date(message.date()) {
     const auto before = previous ? previous->date() : std::nullopt;
-    showTime = date && (!before || before->msecsTo(*date) > longestPause);
+    showTime = date && (!before || before->msecsTo(*date) > maxPause);
     grouped = !showTime && !startsUnread && previous && continues(message, *previous);
 }
 

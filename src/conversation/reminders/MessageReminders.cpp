@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int longestPreview = 320;
+constexpr int maxPreviewLength = 320;
 
 /// The prefix of the key for stored reminders that couldn't be read.
 const QString unreadable = QStringLiteral("unreadable-");
@@ -55,7 +55,7 @@ bool MessageReminders::add(const ChatMessage& message, const Chat& chat, const Q
                                    .message = message.messageId,
                                    .chat = chat.name(),
                                    .sender = message.author.name(),
-                                   .preview = firstCharacters(message.preview(), longestPreview),
+                                   .preview = firstCharacters(message.preview(), maxPreviewLength),
                                    .date = date};
     next.insert(std::ranges::upper_bound(next, date, {}, &MessageReminder::date), reminder);
     items = std::move(next);

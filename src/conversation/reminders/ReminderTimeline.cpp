@@ -33,7 +33,7 @@ void ReminderTimeline::update() {
     std::vector<ReminderRow> later, past;
     QDateTime nextDate;
     const auto& items = book.items.value();
-    dates.follow([&] {
+    dates.observe([&] {
         for (const auto& reminder : items) {
             if (reminder.date <= now) {
                 past.insert(past.begin(), rowOf(reminder));

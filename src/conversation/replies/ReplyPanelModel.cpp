@@ -7,7 +7,7 @@
 void ReplyPanelModel::begin() {
     answers.setBinding([this] {
         QStringList ids;
-        for (const auto& message : room->history.held().messages)
+        for (const auto& message : room->history.loaded().messages)
             if (message->parentId == messageId.value() && message->visible() && !message->recalled())
                 ids += message->messageId;
         return ids;
@@ -15,15 +15,15 @@ void ReplyPanelModel::begin() {
 }
 
 void ReplyPanelModel::load() {
-    if (held.empty())
-        held = room->history.openPassages();
+    if (keptPassages.empty())
+        keptPassages = room->history.openPassages();
     const auto message = room->get<ReplyThreads>().parent(messageId);
     if (!message) {
         loading.cancel();
         Q_EMIT ended();
         return;
     }
-    listChange.follow([this] {
+    listChange.observe([this] {
         room->get<MessageLists>().revision.value();
         answers.value();
     });
@@ -33,7 +33,7 @@ void ReplyPanelModel::load() {
 
 void ReplyPanelModel::showParent() {
     std::vector<MessageSummary> rows;
-    parentChange.follow([&] {
+    parentChange.observe([&] {
         if (const auto message = room->get<ReplyThreads>().parent(messageId))
             rows.push_back(MessageSummary::of(**message));
     });
@@ -52,7 +52,7 @@ Task<> ReplyPanelModel::fetch(ChatMessage message) {
 
 void ReplyPanelModel::showReplies() {
     std::vector<MessageSummary> rows;
-    dates.follow([&] {
+    dates.observe([&] {
         for (const auto& reply : known)
             rows.push_back(MessageSummary::of(reply));
     });

@@ -45,7 +45,7 @@ private:
     /// The ids of the replies that the chat has loaded. Only used to notice that there are new ones.
     ObservedValue<QStringList> answers;
     /// Keeps the passage with the message loaded, even if the chat leaves this part of its history.
-    std::vector<std::shared_ptr<HistoryPassage>> held;
+    std::vector<std::shared_ptr<HistoryPassage>> keptPassages;
     DeferredObserver parentChange{[this] { showParent(); }};
     DeferredObserver listChange{[this] { load(); }};
     std::vector<ChatMessage> known;

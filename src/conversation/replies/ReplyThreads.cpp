@@ -24,19 +24,19 @@ std::vector<ChatMessage> MessageReplies::to(const ChatMessage& parent) const {
 
 std::optional<SharedMessage> ReplyThreads::parent(const QString& id) const {
     const auto message = room.accessDenied ? std::nullopt : room.history.loadedMessage(id);
-    return message && room.get<MessageLists>().holds(**message) ? message : std::nullopt;
+    return message && room.get<MessageLists>().isReadable(**message) ? message : std::nullopt;
 }
 
 Task<MessageReplies> ReplyThreads::replies(ChatMessage parent) {
     const auto& lists = room.get<MessageLists>();
     const auto known = lists.revision.value();
-    if (room.accessDenied || !lists.holds(parent))
+    if (room.accessDenied || !lists.isReadable(parent))
         throw NetworkError(NetworkError::Kind::unavailable);
     auto page = co_await room.read<MessageReplies>(APIRequest("/conversations/" + pathSegment(room.id()) +
                                                                   "/messages/" +
                                                                   pathSegment(parent.messageId) + "/replies",
                                                               HTTPMethod::get, Parameters{{"limit", "100"}}));
-    if (lists.revision.value() != known || !lists.holds(parent))
+    if (lists.revision.value() != known || !lists.isReadable(parent))
         throw NetworkError(NetworkError::Kind::unavailable);
     page.replies = page.to(parent);
     co_return page;

@@ -155,7 +155,7 @@ SharedPromise<bool> SavedMessages::save(std::vector<ChatMessage> messages,
     const SharedPromise<bool> done;
     if (busy || unavailable || room->accessDenied || !session.token() ||
         room->accountID() != session.account.id || !std::ranges::all_of(messages, canSaveLocally)) {
-        done.give(false);
+        done.resolve(false);
         return done;
     }
     busy = true;
@@ -167,7 +167,7 @@ Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr
                               SharedPromise<bool> done) {
     const auto end = qScopeGuard([this, done] {
         busy = false;
-        done.give(false);
+        done.resolve(false);
     });
     bool complete = true;
     try {
@@ -178,7 +178,7 @@ Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr
         room->get<MessageActions>().error = tr("Couldn’t save this message. %1").arg(describe(failure));
         complete = false;
     }
-    done.give(complete);
+    done.resolve(complete);
 }
 
 Task<> SavedMessages::saveOne(ChatMessage message, std::shared_ptr<Conversation> room) {
@@ -346,7 +346,7 @@ SharedPromise<std::monostate> SavedMessages::forward(std::vector<SavedMessage> s
     scope.start([this, saves = std::move(saves), room = std::move(room), done]() -> Task<> {
         try {
             co_await send(saves, room);
-            done.give({});
+            done.resolve({});
         } catch (const std::exception&) {
             done.fail(std::current_exception());
         }

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr QSizeF room(135, 116);
-constexpr int longestSide = 280; // pixels: enough for a screen of twice the density
+constexpr int maxSide = 280; // pixels: enough for a screen of twice the density
 constexpr qreal cornerRadius = 7;
 
 QSizeF shownSize(const QImage& picture) {
@@ -16,7 +16,7 @@ QSizeF shownSize(const QImage& picture) {
 }
 
 QImage thumbnail(const QString& path) {
-    const auto picture = PictureReader(path).read(QSize(longestSide, longestSide));
+    const auto picture = PictureReader(path).read(QSize(maxSide, maxSide));
     if (picture.isNull())
         return picture;
     const qreal scale = picture.width() / shownSize(picture).width();

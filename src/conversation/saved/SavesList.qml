@@ -190,9 +190,9 @@ FocusScope {
     SplitHandle {
         id: grip
 
-        least: 210
+        minimum: 210
         first: 255
-        most: Math.min(330, page.width - 340)
+        maximum: Math.min(330, page.width - 340)
     }
 
     Component {

@@ -72,7 +72,7 @@ void SavesListModel::update() {
 
     const auto chosen = selected();
     std::vector<ShownSave> blocks;
-    dates.follow([&] {
+    dates.observe([&] {
         std::ranges::transform(chosen, std::back_inserter(blocks),
                                [this](const SavedMessage& save) { return whole(save, saves()); });
     });

@@ -19,23 +19,24 @@ Task<HistoryPage> ChatDays::pageThrough(qint64 sequence) {
 }
 
 bool ChatDays::counts(const ChatMessage& message) const {
-    return message.conversationId == room.id() && message.sequenceId > room.history.held().cleared &&
+    return message.conversationId == room.id() && message.sequenceId > room.history.loaded().cleared &&
            message.date();
 }
 
 ChatDays::View ChatDays::inspect(const std::vector<SharedMessage>& messages,
                                  const std::vector<SharedMessage>& transcript, const Range& day) const {
     View view;
-    for (auto message = messages.rbegin(); message != messages.rend() && !view.earlier; ++message) {
+    for (auto message = messages.rbegin(); message != messages.rend() && !view.hasEarlierMessages;
+         ++message) {
         if (!counts(**message))
             continue;
         const auto date = *(*message)->date();
-        const bool isNewest = !view.later;
-        view.earlier = date < day.start;
+        const bool isNewest = !view.hasLaterMessages;
+        view.hasEarlierMessages = date < day.start;
         view.passed = isNewest ? date >= day.end : view.passed;
-        view.later = view.later || !view.earlier;
+        view.hasLaterMessages = view.hasLaterMessages || !view.hasEarlierMessages;
     }
-    if (!view.later)
+    if (!view.hasLaterMessages)
         return view;
     const auto first = std::ranges::find_if(transcript, [&](const SharedMessage& message) {
         return searchable(*message) && counts(*message) && *message->date() >= day.start &&
@@ -56,7 +57,7 @@ ChatDays::View ChatDays::inspect(const HistoryPage& page, const Range& day) cons
 Task<std::optional<QString>> ChatDays::firstMessage(QDate day) {
     checkCancelled();
     const auto& sync = room.historySync;
-    const auto& held = room.history.held();
+    const auto& held = room.history.loaded();
     if (room.accessDenied || !room.session.token() ||
         (held.messages.empty() && !sync.error.value().isEmpty()))
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -65,7 +66,7 @@ Task<std::optional<QString>> ChatDays::firstMessage(QDate day) {
     const auto loaded = inspect(held.messages, room.history.rows(), range);
     bool isNumber = false;
     const auto cursor = held.cursor.value_or(QString()).toLongLong(&isNumber);
-    if (loaded.earlier || !isNumber || cursor <= 1 || held.cleared >= cursor - 1)
+    if (loaded.hasEarlierMessages || !isNumber || cursor <= 1 || held.cleared >= cursor - 1)
         co_return loaded.first;
 
     // Look for the page in which the day begins.
@@ -77,13 +78,13 @@ Task<std::optional<QString>> ChatDays::firstMessage(QDate day) {
         const auto probe = lowest + (highest - lowest) / 2;
         const auto page = co_await pageThrough(probe);
         const auto view = inspect(page, range);
-        if (!view.later) {
+        if (!view.hasLaterMessages) {
             lowest = probe + 1;
             continue;
         }
         beginning = view;
         end = probe;
-        if (view.earlier || !page.hasMore)
+        if (view.hasEarlierMessages || !page.hasMore)
             break;
         const auto first = page.messages.empty() ? 0 : page.messages.front()->sequenceId;
         if (first <= 0 || first > probe)

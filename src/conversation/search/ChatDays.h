@@ -21,9 +21,9 @@ private:
     /// Where some messages are in relation to a day.
     struct View {
         /// Some messages are older than the day.
-        bool earlier = false;
+        bool hasEarlierMessages = false;
         /// Some messages are from that day or later.
-        bool later = false;
+        bool hasLaterMessages = false;
         /// The newest message is from after the day.
         bool passed = false;
         /// The first visible message of the day.

@@ -13,7 +13,7 @@ FocusScope {
     /// Emitted to move the focus to the open chat.
     signal entered
     /// Emitted to move the focus to the search field.
-    signal exited
+    signal focusSearchWanted
 
     function openFirst() {
         (list.item as SearchHits).openFirst();
@@ -43,7 +43,7 @@ FocusScope {
             onClicked: {
                 // This button disappears, so return the focus to the search field.
                 if (activeFocus)
-                    screen.exited();
+                    screen.focusSearchWanted();
                 screen.visits.showOverview();
             }
         }
@@ -104,7 +104,7 @@ FocusScope {
         store: screen.chats
         onEntered: screen.entered()
         onAllWanted: screen.visits.expanded = true
-        onExited: screen.exited()
+        onFocusSearchWanted: screen.focusSearchWanted()
     }
 
     Component {

@@ -31,7 +31,7 @@ Column {
         Turn {
             text: qsTr("Previous month")
             icon.name: "chevron.left"
-            onClicked: model.turn(-1)
+            onClicked: model.changeMonth(-1)
         }
 
         PopupButton {
@@ -48,7 +48,7 @@ Column {
             enabled: !model.atLastMonth
             text: qsTr("Next month")
             icon.name: "chevron.right"
-            onClicked: model.turn(1)
+            onClicked: model.changeMonth(1)
         }
     }
 

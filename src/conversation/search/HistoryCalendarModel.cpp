@@ -62,7 +62,7 @@ void HistoryCalendarModel::showMonth(const QDateTime& day) {
     show(monthOf(day.toLocalTime().date()));
 }
 
-void HistoryCalendarModel::turn(int months) {
+void HistoryCalendarModel::changeMonth(int months) {
     show(month.value().date().addMonths(months));
 }
 
@@ -74,10 +74,10 @@ void HistoryCalendarModel::find(const QDateTime& day) {
     lookup = wanted;
     searching = true;
     looking.reset();
-    looking = scope.start(look(wanted));
+    looking = scope.start(findMessage(wanted));
 }
 
-Task<> HistoryCalendarModel::look(QDate day) {
+Task<> HistoryCalendarModel::findMessage(QDate day) {
     const auto revision = room->revision.value();
     std::optional<QString> message;
     try {

@@ -30,7 +30,7 @@ public:
     Q_INVOKABLE void chooseMonth(int index);
     Q_INVOKABLE void showMonth(const QDateTime& day);
     /// Moves by this number of months.
-    Q_INVOKABLE void turn(int months);
+    Q_INVOKABLE void changeMonth(int months);
     Q_INVOKABLE void find(const QDateTime& day);
 
 protected:
@@ -42,7 +42,7 @@ Q_SIGNALS:
 private:
     void readDays();
     void show(const QDate& month);
-    Task<> look(QDate day);
+    Task<> findMessage(QDate day);
     void fail(const std::exception& error, const QDate& day);
 
     MessageCalendar dates;

@@ -6,7 +6,7 @@
 
 void HistorySearchModel::begin() {
     hasDays.setBinding(
-        [this] { return !room->historySync.initial() || !room->history.held().messages.empty(); });
+        [this] { return !room->historySync.initial() || !room->history.loaded().messages.empty(); });
     if (ownWindow)
         return;
     if (const auto search = store->read_visits()->takeSearch(room->id())) {

@@ -101,7 +101,7 @@ Sheet {
             store: sheet.search.store
             room: sheet.search.room
             onOpened: message => sheet.found(message)
-            onExited: field.forceActiveFocus(Qt.TabFocusReason)
+            onFocusSearchWanted: field.forceActiveFocus(Qt.TabFocusReason)
         }
 
         // The window's own shortcuts are disabled while the sheet is open.

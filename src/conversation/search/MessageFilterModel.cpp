@@ -23,7 +23,7 @@ void MessageFilterModel::begin() {
 
 void MessageFilterModel::update() {
     std::optional<MessageFilters::Sender> chosen;
-    sources.follow([&] {
+    sources.observe([&] {
         chosen = search->query.value().filters.sender;
         people = SearchScope(store, room).senders(chosen);
     });

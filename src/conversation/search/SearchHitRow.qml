@@ -17,7 +17,7 @@ ListRow {
     required property string term
     /// The maximum number of lines for the message.
     property int maxLines: 3
-    property bool quiet: false
+    property bool overview: false
     /// This result was opened last.
     property bool opened: false
     readonly property alias picture: avatar
@@ -100,7 +100,7 @@ ListRow {
                     style: Label.Headline
                     text: lines.visible ? row.title : ""
                     // Don't highlight words in the name of an author, which isn't searched.
-                    query: row.quiet ? row.term : ""
+                    query: row.overview ? row.term : ""
                 }
 
                 Label {
@@ -128,7 +128,7 @@ ListRow {
             HighlightedLabel {
                 width: parent.width
                 maximumLineCount: row.maxLines
-                color: row.quiet ? Theme.secondary : Theme.ink
+                color: row.overview ? Theme.secondary : Theme.ink
                 text: row.preview
                 query: row.term
             }

@@ -13,7 +13,7 @@ FocusScope {
     property bool overview: false
     readonly property Item keyboard: Window.activeFocusItem
     /// The item that had the focus when `openFirst` was called.
-    property Item asker: null
+    property Item initialFocus: null
 
     /// Emitted when a result is opened: a chat, or this message.
     signal opened(string message)
@@ -22,18 +22,18 @@ FocusScope {
     /// Emitted to show all messages instead of the overview.
     signal allWanted
     /// Emitted to return the focus to the search field.
-    signal exited
+    signal focusSearchWanted
 
     // Don't open the first result any more if the person has moved the focus elsewhere in the window.
     onKeyboardChanged: {
-        if (asker && keyboard && keyboard !== asker)
-            hits.stay();
+        if (initialFocus && keyboard && keyboard !== initialFocus)
+            hits.cancelOpenFirst();
     }
 
     /// Opens the first result as soon as it has been found.
     function openFirst() {
         list.typed = true;
-        asker = keyboard;
+        initialFocus = keyboard;
         hits.openFirst();
     }
 
@@ -120,7 +120,7 @@ FocusScope {
         rows.reuseItems: true
         rows.cacheBuffer: 0
         model: hits.rows
-        onExited: view.exited()
+        onExited: view.focusSearchWanted()
         rows.section.property: "section"
         rows.section.delegate: Label {
             required property string section
@@ -139,7 +139,7 @@ FocusScope {
             store: view.store
             term: hits.term
             opened: index === hits.openedRow
-            quiet: view.overview
+            overview: view.overview
             maxLines: view.overview ? 2 : 3
             onClicked: {
                 list.typed = UserInput.usesKeyboard();

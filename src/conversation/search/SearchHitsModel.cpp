@@ -32,13 +32,13 @@ void SearchHitsModel::begin() {
     resumes = !search->place().opened.isEmpty();
     if (!room) {
         const auto change = [this] { revision = revision + 1; };
-        connect(&store->events, &ChatEvents::settled, this, [change](const ChatEvent& event) {
+        connect(&store->events, &ChatEvents::handled, this, [change](const ChatEvent& event) {
             if (event.type == u"message.updated" || event.type == u"message.deleted")
                 change();
         });
         connect(&store->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::historyReset, this, change);
     }
-    look();
+    restartIfChanged();
 }
 
 SearchHitsModel::Subject SearchHitsModel::subject() const {
@@ -66,12 +66,12 @@ SearchHitsModel::Subject SearchHitsModel::subject() const {
     return subject;
 }
 
-void SearchHitsModel::look() {
+void SearchHitsModel::restartIfChanged() {
     Subject now;
-    subjects.follow([&] { now = subject(); });
+    subjects.observe([&] { now = subject(); });
     if (results && now == wanted)
         return;
-    opensFirst = opensFirst && now.asksFor(wanted);
+    opensFirst = opensFirst && now.isSameSearch(wanted);
     wanted = std::move(now);
     results = std::make_shared<SearchResults>();
     searched = false;
@@ -79,7 +79,7 @@ void SearchHitsModel::look() {
     loading.reset();
     finding = scope.start(find(results, wanted.query));
     // If the same search is repeated, load as many rows as before, so that the list can keep its position.
-    const bool again = shownResults && shown.asksFor(wanted);
+    const bool again = shownResults && shown.isSameSearch(wanted);
     const auto opened = resumes && !overview ? size_t(search->place().row) + 1 : 0;
     loading = scope.start(loadPages(results, again ? size(*shownResults) : opened));
     update();
@@ -101,28 +101,28 @@ Task<> SearchHitsModel::loadPage(Results results) {
         co_await results->loadMessages(wanted.query, SearchScope(store, room));
 }
 
-Task<> SearchHitsModel::loadPages(Results results, size_t least) {
-    refilling = least > 0;
+Task<> SearchHitsModel::loadPages(Results results, size_t minimum) {
+    refilling = minimum > 0;
     size_t before;
     do {
         before = size(*results);
         co_await loadPage(results);
     } while ((results->more.value() || results->before.value()) && results->error.value().isEmpty() &&
-             size(*results) < least && size(*results) > before);
+             size(*results) < minimum && size(*results) > before);
     refilling = false;
 }
 
 void SearchHitsModel::load() {
     loading.reset();
     // If the visible rows are still being reloaded, load them again together with the next ones.
-    const bool again = results != shownResults && shownResults && shown.asksFor(wanted);
+    const bool again = results != shownResults && shownResults && shown.isSameSearch(wanted);
     loading = scope.start(loadPages(results, again ? size(*shownResults) + 1 : 0));
 }
 
 void SearchHitsModel::update() {
     bool isReady = false;
-    news.follow([&] {
-        const bool again = shownResults && shown.asksFor(wanted);
+    resultChanges.observe([&] {
+        const bool again = shownResults && shown.isSameSearch(wanted);
         const bool isFilled = !results->loading && !refilling;
         const bool hasPart = results == shownResults ? !refilling : searched && !again;
         isReady = isFilled || hasPart;
@@ -143,7 +143,7 @@ Task<> SearchHitsModel::show(Results results) {
                                        messages = results->matches.value(), rooms = results->rooms] {
         return isOverview ? SearchHit::ofChats(chats) : SearchHit::ofMessages(messages, rooms);
     });
-    const bool isOther = shownResults && !subject.asksFor(shown);
+    const bool isOther = shownResults && !subject.isSameSearch(shown);
     shown = subject;
     shownResults = results;
     term = subject.query.text;
@@ -198,7 +198,7 @@ void SearchHitsModel::open(int row) {
 
 void SearchHitsModel::openFirst() {
     // The search may not have started yet for the last letter.
-    look();
+    restartIfChanged();
     opensFirst = true;
     openWanted();
 }

@@ -52,7 +52,7 @@ public:
     /// Opens the first result as soon as it has been found.
     Q_INVOKABLE void openFirst();
     /// Cancels `openFirst`.
-    Q_INVOKABLE void stay() { opensFirst = false; }
+    Q_INVOKABLE void cancelOpenFirst() { opensFirst = false; }
     /// Only searches messages by the author of this one.
     Q_INVOKABLE void filterBySender(const QString& message);
     /// The subject of the profile card for a row.
@@ -87,16 +87,16 @@ private:
         int revision = 0;
         std::vector<Boundary> chats;
         bool operator==(const Subject&) const = default;
-        bool asksFor(const Subject& other) const {
+        bool isSameSearch(const Subject& other) const {
             return query == other.query && overview == other.overview;
         }
     };
     using Results = std::shared_ptr<SearchResults>;
 
     Subject subject() const;
-    void look();
+    void restartIfChanged();
     Task<> find(Results results, HistoryQuery query);
-    Task<> loadPages(Results results, size_t least);
+    Task<> loadPages(Results results, size_t minimum);
     Task<> loadPage(Results results);
     size_t size(const SearchResults& results) const;
     void update();
@@ -104,8 +104,8 @@ private:
     void showState();
     void openWanted();
 
-    DeferredObserver subjects{[this] { look(); }};
-    DeferredObserver news{[this] { update(); }};
+    DeferredObserver subjects{[this] { restartIfChanged(); }};
+    DeferredObserver resultChanges{[this] { update(); }};
     /// Incremented when messages of any chat have changed.
     ObservedValue<int> revision;
 

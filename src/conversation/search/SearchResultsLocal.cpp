@@ -27,7 +27,7 @@ std::optional<qint64> sequence(const std::optional<QString>& cursor) {
 }
 
 bool hasHistory(const Conversation& room) {
-    return !room.historySync.initial() || !room.history.rows().empty() || room.history.held().cleared > 0;
+    return !room.historySync.initial() || !room.history.rows().empty() || room.history.loaded().cleared > 0;
 }
 
 /// A chat, with its conversation if that is open.
@@ -36,23 +36,23 @@ struct Place {
     std::shared_ptr<Conversation> room;
 
     std::optional<QString> membership() const {
-        const auto held = room ? room->history.held().membership : std::nullopt;
+        const auto held = room ? room->history.loaded().membership : std::nullopt;
         return held ? held : chat.historyMembershipId;
     }
     qint64 cleared() const {
-        return std::max(room ? room->history.held().cleared : 0, chat.historyClearedSeq.value_or(0));
+        return std::max(room ? room->history.loaded().cleared : 0, chat.historyClearedSeq.value_or(0));
     }
     /// The loaded messages belong to a previous membership in the chat.
     bool isOutdated() const {
         return room && chat.historyMembershipId &&
-               room->history.held().changedMembership(chat.historyMembershipId);
+               room->history.loaded().changedMembership(chat.historyMembershipId);
     }
     /// What has to be searched on the disk, or nothing if the whole history is loaded.
     std::optional<HistoryIndex::Scope> scope() const {
         HistoryIndex::Scope scope{.membership = membership(), .cleared = cleared()};
         if (!room || !hasHistory(*room))
             return scope;
-        const auto before = sequence(room->history.held().cursor);
+        const auto before = sequence(room->history.loaded().cursor);
         if (!before)
             return std::nullopt;
         scope.before = *before;
@@ -67,7 +67,7 @@ struct Place {
                                .membership = membership(),
                                .cleared = cleared()};
         if (room) {
-            messages.before = sequence(room->history.held().cursor);
+            messages.before = sequence(room->history.loaded().cursor);
             if (hasHistory(*room))
                 messages.loaded = room->history.loadedRows();
         }

@@ -118,7 +118,7 @@ FocusScope {
                 icon.name: "vyn-symbol-star"
                 enabled: model.canKeep
                 Tooltip.text: qsTr("Save messages on this computer")
-                onClicked: model.keep()
+                onClicked: model.saveCopies()
             }
 
             Action {

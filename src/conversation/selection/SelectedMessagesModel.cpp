@@ -62,7 +62,7 @@ void SelectedMessagesModel::copy() {
     selection->end();
 }
 
-void SelectedMessagesModel::keep() {
+void SelectedMessagesModel::saveCopies() {
     if (canKeep)
         scope.start(keepMessages());
 }

@@ -35,7 +35,7 @@ public:
 
     Q_INVOKABLE void copy();
     /// Saves copies of the messages on this computer.
-    Q_INVOKABLE void keep();
+    Q_INVOKABLE void saveCopies();
     /// Saves the files of the messages in a folder, which the person selects first.
     Q_INVOKABLE void save();
     Q_INVOKABLE void stopSaving();

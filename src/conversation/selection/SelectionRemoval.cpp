@@ -13,9 +13,9 @@ SharedPromise<bool> SelectionRemoval::begin(std::vector<SharedMessage> messages)
     scope.start([this, messages = std::move(messages), done]() -> Task<> {
         const bool complete = co_await deleteSelection(messages);
         if (complete)
-            done.give(true);
+            done.resolve(true);
         co_await room.session.get<Inbox>().load({});
-        done.give(complete);
+        done.resolve(complete);
     });
     return done;
 }
@@ -26,9 +26,9 @@ Task<bool> SelectionRemoval::deleteSelection(std::vector<SharedMessage> messages
     };
     if (messages.empty() || !std::ranges::all_of(messages, belongs))
         co_return false;
-    const auto membership = room.history.held().membership;
+    const auto membership = room.history.loaded().membership;
     for (const auto& message : messages) {
-        if (room.accessDenied || !room.session.token() || room.history.held().membership != membership)
+        if (room.accessDenied || !room.session.token() || room.history.loaded().membership != membership)
             co_return false;
         const auto loaded = room.history.loadedMessage(message->messageId);
         if (!loaded || !selectable(**loaded))

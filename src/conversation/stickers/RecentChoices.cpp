@@ -17,11 +17,11 @@ QStringList RecentChoices::load(const QString& account) {
 }
 
 void RecentChoices::record(const QString& choice, const QString& account) {
-    constexpr qsizetype most = 8;
+    constexpr qsizetype maximum = 8;
     if (account.isEmpty() || choice.isEmpty())
         return;
     auto choices = load(account);
     choices.removeAll(choice);
     choices.prepend(choice);
-    KeyValueStore::standard().setValue(keyOf(account), choices.mid(0, most));
+    KeyValueStore::standard().setValue(keyOf(account), choices.mid(0, maximum));
 }

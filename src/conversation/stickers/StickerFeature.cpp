@@ -10,12 +10,13 @@ std::vector<MenuEntry> stickerEntries(const ShownMessage& shown) {
     if (!part || !part->mediaURL())
         return {};
     auto& stickers = shown.room.session.get<UserStickers>();
-    const bool isOwn = stickers.holds(*part->stickerId);
-    return {
-        {.title = isOwn ? translated("In My stickers") : translated("Add to My stickers"),
-         .icon = isOwn ? "vyn-symbol-heart-filled" : "vyn-symbol-heart",
-         .enabled = !isOwn && !stickers.busy,
-         .work = [&stickers, &room = shown.room, message = shown.message] { stickers.keep(message, room); }}};
+    const bool isOwn = stickers.contains(*part->stickerId);
+    return {{.title = isOwn ? translated("In My stickers") : translated("Add to My stickers"),
+             .icon = isOwn ? "vyn-symbol-heart-filled" : "vyn-symbol-heart",
+             .enabled = !isOwn && !stickers.busy,
+             .work = [&stickers, &room = shown.room, message = shown.message] {
+                 stickers.saveInBackground(message, room);
+             }}};
 }
 
 } // namespace

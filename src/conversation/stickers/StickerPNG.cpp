@@ -12,7 +12,7 @@ QString StickerFailure::description() const {
 }
 
 QByteArray stickerPNG(const QString& file) {
-    constexpr QSize largest(512, 512);
+    constexpr QSize maxSize(512, 512);
     constexpr qsizetype maxBytes = 2 << 20;
 
     const PictureReader reader(file);
@@ -21,8 +21,8 @@ QByteArray stickerPNG(const QString& file) {
     if (reader.count() > 1)
         throw StickerFailure(StickerFailure::Reason::animated);
     const auto whole = reader.size();
-    const bool fits = whole.width() <= largest.width() && whole.height() <= largest.height();
-    const auto picture = fits ? reader.read() : reader.read(largest);
+    const bool fits = whole.width() <= maxSize.width() && whole.height() <= maxSize.height();
+    const auto picture = fits ? reader.read() : reader.read(maxSize);
     QByteArray png;
     QBuffer buffer(&png);
     buffer.open(QIODevice::WriteOnly);

@@ -41,8 +41,8 @@ QImage whole(const PictureReader& reader, const QSize& size) {
 
 } // namespace
 
-QImage StickerPicture::held(const PictureForm& form) const {
-    return Source::shared().pictures.held(source, form);
+QImage StickerPicture::cached(const PictureForm& form) const {
+    return Source::shared().pictures.cached(source, form);
 }
 
 Task<QImage> StickerPicture::read(PictureForm form) {
@@ -52,7 +52,7 @@ Task<QImage> StickerPicture::read(PictureForm form) {
         [content = answer.body, size = form.size] { return whole(PictureReader(content), size); });
     if (answer.status != 200 || picture.isNull())
         throw TransportFailure(TransportFailure::Reason::badAnswer);
-    Source::shared().pictures.keep(address, form, picture);
+    Source::shared().pictures.insert(address, form, picture);
     co_return picture;
 }
 

@@ -12,6 +12,6 @@ public:
     using LoadedPicture::LoadedPicture;
 
 protected:
-    QImage held(const PictureForm& form) const override;
+    QImage cached(const PictureForm& form) const override;
     Task<QImage> read(PictureForm form) override;
 };

@@ -34,20 +34,20 @@ QString UserStickers::url(const QUuid& sticker) const {
 }
 
 void UserStickers::remember(std::function<Task<>()> work, bool isLoad) {
-    again = std::move(work);
+    retryTask = std::move(work);
     isLoadAgain = isLoad;
     canRetry = true;
 }
 
 void UserStickers::forget() {
-    again = nullptr;
+    retryTask = nullptr;
     canRetry = false;
     error = QString();
 }
 
 Task<> UserStickers::load() {
-    if (isLoadAgain && again) {
-        again = nullptr;
+    if (isLoadAgain && retryTask) {
+        retryTask = nullptr;
         canRetry = false;
     }
     const int own = ++loads;
@@ -152,14 +152,14 @@ Task<> UserStickers::remove(QUuid sticker) {
 }
 
 Task<> UserStickers::retry() {
-    if (busy || !again)
+    if (busy || !retryTask)
         co_return;
-    const auto work = again;
+    const auto work = retryTask;
     forget();
     co_await work();
 }
 
-void UserStickers::keep(const ChatMessage& message, Conversation& room) {
+void UserStickers::saveInBackground(const ChatMessage& message, Conversation& room) {
     scope.start([this, message, chat = room.shared_from_this()]() -> Task<> {
         try {
             co_await save(message);
@@ -206,7 +206,7 @@ void UserStickers::tryAgain() {
 
 bool UserStickers::send(const QUuid& sticker, Conversation* room) {
     if (!session.token() || !room->session.token() || room->accountID() != session.account.id ||
-        room->membership.postingRestriction() || !holds(sticker))
+        room->membership.postingRestriction() || !contains(sticker))
         return false;
     Outgoing send;
     send.stickerId = sticker;

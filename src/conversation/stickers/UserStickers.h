@@ -37,7 +37,7 @@ class UserStickers : public SessionPart {
 public:
     explicit UserStickers(Session session);
 
-    bool holds(const QUuid& sticker) const { return items.indexOf(sticker) >= 0; }
+    bool contains(const QUuid& sticker) const { return items.indexOf(sticker) >= 0; }
     /// The address of a sticker's picture, or empty if the user doesn't have this sticker. Can be used in
     /// bindings.
     QString url(const QUuid& sticker) const;
@@ -51,7 +51,7 @@ public:
     /// Saves the sticker in a message. Errors can be shown to the person.
     Task<> save(ChatMessage message);
     /// Starts `save`. If it fails, the chat shows the error.
-    void keep(const ChatMessage& message, Conversation& room);
+    void saveInBackground(const ChatMessage& message, Conversation& room);
 
     // These functions start the tasks above
     Q_INVOKABLE void refresh();
@@ -72,7 +72,7 @@ private:
     void remember(std::function<Task<>()> work, bool isLoad = false);
     void forget();
 
-    std::function<Task<>()> again;
+    std::function<Task<>()> retryTask;
     bool isLoadAgain = false;
     /// Counts the loads, because only the latest one may have an effect.
     int loads = 0;

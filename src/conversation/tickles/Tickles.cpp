@@ -75,7 +75,7 @@ Task<std::optional<ChatMessage>> Tickles::send(Person target) {
             tickle.sendID().value_or(requestID) != requestID)
             throw NetworkError(NetworkError::Kind::invalidResponse);
         co_await room.historySync.load({});
-        const bool isShown = isSame() && room.history.held().cleared < tickle.sequenceId;
+        const bool isShown = isSame() && room.history.loaded().cleared < tickle.sequenceId;
         co_return isShown ? std::optional(tickle) : std::nullopt;
     } catch (const std::exception&) {
         failure = std::current_exception();
@@ -98,7 +98,7 @@ Task<std::optional<ChatMessage>> Tickles::send(Person target) {
 }
 
 std::optional<ChatMessage> Tickles::found(const QString& requestID, const QString& target) const {
-    for (const auto& message : room.history.held().messages)
+    for (const auto& message : room.history.loaded().messages)
         if (message->sendID() == requestID && message->isOwn(room.accountID()) &&
             tickleRecipient(*message) == target)
             return *message;

@@ -22,7 +22,7 @@ Task<> Mentions::open(Chat row) {
         throw NetworkError(NetworkError::Kind::unavailable);
 
     const auto cleared = std::max({row.historyClearedSeq.value_or(0), now.historyClearedSeq.value_or(0),
-                                   known ? known->history.held().cleared : 0});
+                                   known ? known->history.loaded().cleared : 0});
     const bool goesOn = known && known->chat.value().historyMembershipId == now.historyMembershipId;
     const auto trail =
         loaded.resuming(goesOn ? known->get<ChatJumps>().mentionTrail.value() : MentionTrail(), cleared);

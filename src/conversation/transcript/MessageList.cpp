@@ -4,11 +4,11 @@
 
 namespace {
 
-constexpr int widestRow = 1100;
+constexpr int maxRowWidth = 1100;
 constexpr int sideMargin = 20;
 /// Within this distance in pixels, the list counts as being at its end.
-constexpr int endReach = 80;
-constexpr int startReach = 260;
+constexpr int endDistance = 80;
+constexpr int startDistance = 260;
 
 /// Returns whether a mouse button is pressed, for example to select text. Until it is released, rows
 /// shouldn't move away from the mouse.
@@ -69,7 +69,7 @@ void MessageList::geometryChange(const QRectF& now, const QRectF& before) {
 
 RowFrame MessageList::frame() const {
     const int pane = paneWidth > 0 ? paneWidth.value() : int(width());
-    const int row = std::min(widestRow, pane - 2 * sideMargin);
+    const int row = std::min(maxRowWidth, pane - 2 * sideMargin);
     return {.paneWidth = pane, .x = (pane - row) / 2, .width = row};
 }
 
@@ -87,9 +87,9 @@ void MessageList::updatePolish() {
         anchor->offset -= lowered;
         view.top = geometry.top(geometry.indexOf(anchor->id)) - anchor->offset;
     }
-    takePosition(height < view.height);
+    restorePosition(height < view.height);
     if (hasNewCollection || frame != shownFrame)
-        takeRows(frame);
+        updateRows(frame);
     for (const auto& [id, row] : rows)
         measure(geometry.indexOf(id), row.height());
     view.height = height;
@@ -102,7 +102,7 @@ void MessageList::updatePolish() {
 
 /// Decides where to scroll. `squeezed` means that the view has become lower, for example below a growing
 /// composer.
-void MessageList::takePosition(bool squeezed) {
+void MessageList::restorePosition(bool squeezed) {
     const auto& next = collection.value();
     if (position != next.position) {
         lastVisible.reset();
@@ -121,7 +121,7 @@ void MessageList::takePosition(bool squeezed) {
 }
 
 /// Gives the rows their new content and width. The anchor still refers to the old rows.
-void MessageList::takeRows(const RowFrame& frame) {
+void MessageList::updateRows(const RowFrame& frame) {
     const auto& next = collection.value();
     const bool widthChanged = frame != shownFrame;
     if (next.ids != geometry.ids())
@@ -185,7 +185,7 @@ void MessageList::place() {
     if (waits)
         release.start(50, this);
     showsEnd = below <= 1 || waits;
-    nearEnd = below < endReach;
+    nearEnd = below < endDistance;
 }
 
 bool MessageList::build(TranscriptGeometry::Range range) {
@@ -227,7 +227,7 @@ void MessageList::arrange() {
     for (auto& [id, row] : rows) {
         const int index = geometry.indexOf(id);
         row.place(geometry.top(index) - start, space);
-        row.setInSight(around.contains(index), visible.contains(index));
+        row.setNearView(around.contains(index), visible.contains(index));
     }
     content.setY(topEdge + start - view.top);
 
@@ -238,10 +238,10 @@ void MessageList::arrange() {
 
 void MessageList::report() {
     const auto& shown = collection.value();
-    const auto inSight = geometry.rows(view);
+    const auto visibleRows = geometry.rows(view);
     VisibleMessages visibleNow;
     bool marked = false;
-    for (int row = inSight.first; row < inSight.last; ++row) {
+    for (int row = visibleRows.first; row < visibleRows.last; ++row) {
         const auto* message = shown.messageAt(row);
         if (!message)
             continue;
@@ -253,8 +253,8 @@ void MessageList::report() {
         if (inView * 10 >= std::min(geometry.height(row), view.height))
             visibleNow.messages.append(id);
     }
-    visibleNow.end = geometry.height() + TranscriptGeometry::endSpace - view.bottom() < endReach;
-    visibleNow.start = !visibleNow.end && view.top < startReach && !shown.ids.empty() &&
+    visibleNow.end = geometry.height() + TranscriptGeometry::endSpace - view.bottom() < endDistance;
+    visibleNow.start = !visibleNow.end && view.top < startDistance && !shown.ids.empty() &&
                        shown.ids.front() == TranscriptID::older();
     if (lastVisible == visibleNow)
         return;
@@ -264,7 +264,8 @@ void MessageList::report() {
         this,
         [this, visibleNow] {
             if (lastVisible == visibleNow)
-                Q_EMIT seen(visibleNow.messages, visibleNow.end, visibleNow.start, position->revision);
+                Q_EMIT visibleMessagesChanged(visibleNow.messages, visibleNow.end, visibleNow.start,
+                                              position->revision);
         },
         Qt::QueuedConnection);
 }

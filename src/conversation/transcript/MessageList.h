@@ -52,19 +52,19 @@ public:
     /// Scrolls to a fraction of the whole height, for the scroll bar.
     Q_INVOKABLE void scrollTo(double position);
     /// Call this before a row is expanded, so that it grows downwards even if the list follows its end.
-    Q_INVOKABLE void stay();
+    Q_INVOKABLE void anchorHere();
     void keepAnchored(int pixels) override;
     bool postpone(std::function<void()> change) override;
     /// Scrolls just far enough to show the whole item, which is part of a row. Does nothing if the item is
     /// higher than the view.
     Q_INVOKABLE void reveal(QQuickItem* item);
     /// Scrolls like this key does. Returns false for keys that don't scroll.
-    Q_INVOKABLE bool turn(int key);
+    Q_INVOKABLE bool scrollByKey(int key);
 
 Q_SIGNALS:
     /// Emitted when other messages become visible. `end` and `start` are true near that end of the list,
     /// `start` only if there is older history. `revision` is that of the collection's position.
-    void seen(const QStringList& messages, bool end, bool start, int revision);
+    void visibleMessagesChanged(const QStringList& messages, bool end, bool start, int revision);
     /// The person wants to see the end of the chat, but the list shows a part of its older history.
     void latestWanted();
 
@@ -91,8 +91,8 @@ private:
     // Layout
     RowFrame frame() const;
     int anchorRow() const { return anchor ? geometry.indexOf(anchor->id) : -1; }
-    void takePosition(bool squeezed);
-    void takeRows(const RowFrame& frame);
+    void restorePosition(bool squeezed);
+    void updateRows(const RowFrame& frame);
     void place();
     bool build(TranscriptGeometry::Range range);
     ShownRow& shownRow(int row);
@@ -147,7 +147,7 @@ private:
     bool nearEnd = false;
     bool followsEnd = false;
     /// The wheel has turned since the last frame.
-    bool turned = false;
+    bool wheelHasTurned = false;
     /// The person has last scrolled upwards.
     bool goesUp = true;
 

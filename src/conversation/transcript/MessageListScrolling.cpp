@@ -22,7 +22,7 @@ double pixelsPerAngle() {
 
 } // namespace
 
-void MessageList::stay() {
+void MessageList::anchorHere() {
     target.reset();
     showsEnd = false;
     if (const auto seen = geometry.rows(view); seen.first < seen.last)
@@ -104,7 +104,7 @@ void MessageList::scrollTo(double position) {
 }
 
 void MessageList::wheelEvent(QWheelEvent* event) {
-    turned = true;
+    wheelHasTurned = true;
     if ((event->modifiers() & Qt::ControlModifier) || geometry.ids().empty()) {
         event->ignore();
         return;
@@ -128,10 +128,10 @@ void MessageList::wheelEvent(QWheelEvent* event) {
 }
 
 void MessageList::keyPressEvent(QKeyEvent* event) {
-    event->setAccepted(!(event->modifiers() & ~Qt::KeypadModifier) && turn(event->key()));
+    event->setAccepted(!(event->modifiers() & ~Qt::KeypadModifier) && scrollByKey(event->key()));
 }
 
-bool MessageList::turn(int key) {
+bool MessageList::scrollByKey(int key) {
     if (geometry.ids().empty())
         return false;
     const int page = std::max(view.height - pageOverlap, pageOverlap);
@@ -215,7 +215,7 @@ void MessageList::timerEvent(QTimerEvent* event) {
         return;
     }
     // Handling the wheel event has already taken its share of this frame.
-    if (std::exchange(turned, false) && scrolling) {
+    if (std::exchange(wheelHasTurned, false) && scrolling) {
         preparation.stop();
         return;
     }

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr qsizetype most = 100;
+constexpr qsizetype maximum = 100;
 
 } // namespace
 
@@ -33,7 +33,7 @@ void MessageSelection::toggle(const QString& message) {
         return;
     auto ids = *chosen.value();
     if (!ids.remove(message)) {
-        if (ids.size() >= most) {
+        if (ids.size() >= maximum) {
             timeline.conversation->get<MessageActions>().error = tr("Select up to 100 messages.");
             return;
         }

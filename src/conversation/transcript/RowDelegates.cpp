@@ -26,7 +26,7 @@ RowDelegate RowDelegates::take(RowPart part, const RowContent& content, const Ro
     return delegate;
 }
 
-void RowDelegates::put(RowDelegate delegate) {
+void RowDelegates::recycle(RowDelegate delegate) {
     if (delegate.item)
         delegate.item->setVisible(false);
     unused[delegate.part].push_back(std::move(delegate));
@@ -35,7 +35,7 @@ void RowDelegates::put(RowDelegate delegate) {
 bool RowDelegates::prepareTime(const RowContent& content, const RowFrame& frame) {
     if (!content.time || !content.time->showTime || readyTime(content) != unused[RowPart::time].end())
         return false;
-    put(take(RowPart::time, content, frame));
+    recycle(take(RowPart::time, content, frame));
     return true;
 }
 

@@ -39,7 +39,7 @@ public:
         , resized(std::move(resized)) {}
 
     RowDelegate take(RowPart part, const RowContent& content, const RowFrame& frame);
-    void put(RowDelegate delegate);
+    void recycle(RowDelegate delegate);
     /// Prepares the time label of a row for `take`. Returns false if the row has none, or if it is already
     /// prepared.
     bool prepareTime(const RowContent& content, const RowFrame& frame);

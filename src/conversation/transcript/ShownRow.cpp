@@ -4,7 +4,7 @@
 
 ShownRow::~ShownRow() {
     for (auto& part : parts)
-        delegates.put(std::move(part));
+        delegates.recycle(std::move(part));
 }
 
 std::vector<RowPart> ShownRow::partsOf(TranscriptID::Kind kind, const RowContent& content) {
@@ -43,7 +43,7 @@ void ShownRow::show(TranscriptID::Kind kind, const RowContent& next, const RowFr
     }
     std::swap(parts, shown);
     for (auto& part : shown)
-        delegates.put(std::move(part));
+        delegates.recycle(std::move(part));
 }
 
 int ShownRow::height() const {
@@ -72,10 +72,10 @@ void ShownRow::place(int y, int space) {
     }
 }
 
-void ShownRow::setInSight(bool inSight, bool visible) {
+void ShownRow::setNearView(bool nearView, bool visible) {
     const bool stays = visible || holdsFocus();
     for (const auto& part : parts) {
-        part.row->inSight = inSight;
+        part.row->nearView = nearView;
         if (part.item)
             part.item->setVisible(stays);
     }

@@ -18,7 +18,7 @@ public:
     /// `space` is how much wider the list is than the width that its rows are laid out for.
     void place(int y, int space);
     /// A row with the focus stays visible in any case.
-    void setInSight(bool inSight, bool visible);
+    void setNearView(bool nearView, bool visible);
     /// Returns nothing before the first `place`.
     std::optional<int> y() const { return top; }
     /// Puts the delegates behind those of another row in the order of child items. See

@@ -51,7 +51,7 @@ Task<> TranscriptState::jump() {
     try {
         if (!co_await locate(target))
             co_return;
-        co_await arrive(target, before);
+        co_await showTarget(target, before);
         if (jumpTarget == target)
             jumpTarget = QString();
     } catch (const Interrupted&) {
@@ -68,18 +68,18 @@ Task<> TranscriptState::jump() {
 /// meanwhile.
 Task<bool> TranscriptState::locate(QString target) {
     co_await waitForLoads(target);
-    if (jumpTarget == target && !room().history.held().message(target) && !history().message(target))
+    if (jumpTarget == target && !room().history.loaded().message(target) && !history().message(target))
         co_await fetch(target);
     if (jumpTarget != target)
         co_return false;
-    if (room().history.held().message(target))
+    if (room().history.loaded().message(target))
         setPassage(nullptr);
     co_return true;
 }
 
 /// Waits for running loads, which may contain the message, and loads the newest messages if there are any.
 Task<> TranscriptState::waitForLoads(QString target) {
-    const auto isMissing = [&] { return jumpTarget == target && !room().history.held().message(target); };
+    const auto isMissing = [&] { return jumpTarget == target && !room().history.loaded().message(target); };
     while ((openingLoad || room().historySync.initial() || room().historySync.loading) && isMissing())
         co_await sleepFor(60ms);
     if (isMissing() && !history().message(target) && !reachesEnd())
@@ -89,12 +89,12 @@ Task<> TranscriptState::waitForLoads(QString target) {
 
 /// Loads the message with those around it from the service, or from the disk during an outage.
 Task<> TranscriptState::fetch(QString target) {
-    if (!room().history.held().cursor) {
+    if (!room().history.loaded().cursor) {
         // All older messages are loaded, so this must be a new one, which arrived while the window was
         // closed.
         co_await room().historySync.load({});
         checkCancelled();
-        if (jumpTarget == target && !room().history.held().message(target))
+        if (jumpTarget == target && !room().history.loaded().message(target))
             throw NetworkError(NetworkError::Kind::unavailable);
         co_return;
     }
@@ -115,14 +115,14 @@ Task<> TranscriptState::fetch(QString target) {
     if (unreachable)
         co_await room().historySync.restoreOlderRows();
     checkCancelled();
-    if (room().history.held().message(target) || history().message(target))
+    if (room().history.loaded().message(target) || history().message(target))
         co_return;
     if (unreachable)
         std::rethrow_exception(unreachable);
     throw NetworkError(NetworkError::Kind::unavailable);
 }
 
-Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {
+Task<> TranscriptState::showTarget(QString target, std::optional<Place> before) {
     Q_EMIT visited(target);
     // After several jumps, goBack() leads to where the first one began.
     if (!canGoBack && (!before || !before->mark || before->mark->message != target))
@@ -151,7 +151,7 @@ void TranscriptState::fail(const QString& target, const std::exception& error) {
     jumpTarget = QString();
     if (!room().historySync.initial() && room().historySync.error.value().isEmpty() &&
         NetworkError::is(error, NetworkError::Kind::unavailable))
-        Q_EMIT missed(target);
+        Q_EMIT jumpFailed(target);
     jumpError = isOutage(error) ? tr("Offline") : tr("The original message is unavailable.");
 }
 

@@ -17,7 +17,7 @@ constexpr size_t screenful = 20;
 Task<> whileTrue(QProperty<bool>& value) {
     while (value) {
         const SharedPromise<std::monostate> changed;
-        const auto change = value.addNotifier([&] { changed.give({}); });
+        const auto change = value.addNotifier([&] { changed.resolve({}); });
         co_await changed;
     }
 }
@@ -26,12 +26,12 @@ Task<> whileTrue(QProperty<bool>& value) {
 
 /// Returns whether the chat's newest known message is loaded.
 bool TranscriptState::reachesEnd() const {
-    const auto& messages = room().history.held().messages;
+    const auto& messages = room().history.loaded().messages;
     return messages.empty() ? !chat().lastMessageId : messages.back()->messageId == chat().lastMessageId;
 }
 
 QString TranscriptState::unreadStart() const {
-    return room().history.held().unreadStart(chat(), room().accountID()).value_or(QString());
+    return room().history.loaded().unreadStart(chat(), room().accountID()).value_or(QString());
 }
 
 Task<> TranscriptState::open(Opening callbacks) {
@@ -45,13 +45,13 @@ Task<> TranscriptState::open(Opening callbacks) {
     co_await room().historySync.restoreHistory();
     const auto saved = co_await callbacks.savedPosition();
     const auto anchor = saved ? std::optional(saved->message) : std::nullopt;
-    const bool isCached = !room().history.held().messages.empty();
+    const bool isCached = !room().history.loaded().messages.empty();
 
     const bool openingAtUnread =
         isUnplaced() && !saved && chat().unreadCount >= 1 && chat().unreadAfterSeq && !reachesEnd();
     if (isUnplaced() && !openingAtUnread && isCached &&
         (chat().unreadCount == 0 || saved || !unreadStart().isEmpty()) &&
-        !room().history.held().needsEarlierPage(chat(), anchor)) {
+        !room().history.loaded().needsEarlierPage(chat(), anchor)) {
         position(saved);
         if (reachesEnd())
             callbacks.read();
@@ -65,18 +65,18 @@ Task<> TranscriptState::open(Opening callbacks) {
     checkCancelled();
     openingLoad = false;
 
-    if (isUnplaced() && saved && !room().history.held().message(saved->message)) {
+    if (isUnplaced() && saved && !room().history.loaded().message(saved->message)) {
         if (room().historySync.offline()) {
             restoreFailed = true;
             co_return;
         }
-        if (room().history.held().cursor) {
+        if (room().history.loaded().cursor) {
             co_await restore(*saved);
             if (!isUnplaced() || restoreFailed)
                 co_return;
         }
     }
-    while (isUnplaced() && !saved && room().history.held().needsEarlierPage(chat(), std::nullopt)) {
+    while (isUnplaced() && !saved && room().history.loaded().needsEarlierPage(chat(), std::nullopt)) {
         const auto after = chat().unreadAfterSeq;
         co_await openUnread(*after);
         if (positioned || restoreFailed)
@@ -95,7 +95,7 @@ Task<> TranscriptState::open(Opening callbacks) {
 /// Loads older pages until there are enough rows. The newest pages may only contain the steps of an agent,
 /// which are invisible messages.
 Task<> TranscriptState::findRows(size_t count) {
-    while (!shownPassage.value() && room().history.rows().size() < count && room().history.held().cursor &&
+    while (!shownPassage.value() && room().history.rows().size() < count && room().history.loaded().cursor &&
            room().historySync.error.value().isEmpty()) {
         if (room().historySync.loading)
             co_await whileTrue(room().historySync.loading);
@@ -109,7 +109,7 @@ Task<> TranscriptState::findRows(size_t count) {
 void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
     visible.update({}, {});
     firstUnread = unreadStart();
-    const bool isSaved = saved && room().history.held().message(saved->message);
+    const bool isSaved = saved && room().history.loaded().message(saved->message);
     const auto target = isSaved ? saved->message : firstUnread.value();
     show(target.isEmpty() ? std::nullopt : std::optional(target));
     if (target.isEmpty()) {
@@ -183,7 +183,7 @@ void TranscriptState::tailChanged(const QString& before, const QString& saved) {
         const auto kept =
             caughtUp || firstUnread.value().isEmpty() ? std::nullopt : std::optional(firstUnread.value());
         firstUnread =
-            room().history.held().unreadMarker(kept, before, room().accountID()).value_or(QString());
+            room().history.loaded().unreadMarker(kept, before, room().accountID()).value_or(QString());
         caughtUp = false;
         return;
     }

@@ -35,7 +35,7 @@ void TranscriptState::loadOlder() {
         startExtending(HistoryPassage::Direction::older);
         return;
     }
-    if (loadingPage || room().historySync.loading || !room().history.held().cursor)
+    if (loadingPage || room().historySync.loading || !room().history.loaded().cursor)
         return;
     show(std::nullopt);
     loadingPage = true;

@@ -34,7 +34,7 @@ class TranscriptRow : public QObject {
     DERIVED(bool, selected)
     /// The row is in view or near it. `visible` is no replacement, because a row with the focus is always
     /// visible.
-    DERIVED(bool, inSight)
+    DERIVED(bool, nearView)
 
 public:
     QProperty<std::optional<SharedMessage>> message;

@@ -49,7 +49,7 @@ const std::vector<SharedMessage>& TranscriptState::rows() const {
 
 const History& TranscriptState::history() const {
     const auto& shown = shownPassage.value();
-    return shown ? shown->history() : room().history.held();
+    return shown ? shown->history() : room().history.loaded();
 }
 
 void TranscriptState::setPassage(std::shared_ptr<HistoryPassage> next) {

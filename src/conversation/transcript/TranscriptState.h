@@ -102,7 +102,7 @@ Q_SIGNALS:
     /// A jump has reached this message.
     void visited(const QString& message);
     /// A jump has failed because its target is gone.
-    void missed(const QString& message);
+    void jumpFailed(const QString& message);
     /// The target of a jump belongs to this voice session.
     void callOpened(const QString& session);
 
@@ -138,7 +138,7 @@ private:
     Task<bool> locate(QString target);
     Task<> waitForLoads(QString target);
     Task<> fetch(QString target);
-    Task<> arrive(QString target, std::optional<Place> before);
+    Task<> showTarget(QString target, std::optional<Place> before);
     void fail(const QString& target, const std::exception& error);
     void center(const QString& message);
 

@@ -36,7 +36,7 @@ void ChatFileRequests::store(const ChatFileRequest& request, const std::optional
 }
 
 const ChatMessage* ChatFileRequests::sentAs(const QString& send) const {
-    for (const auto& message : room.history.held().messages | std::views::reverse)
+    for (const auto& message : room.history.loaded().messages | std::views::reverse)
         if (message->isOwn(room.accountID()) &&
             message->sendID().value_or(QString()).compare(send, Qt::CaseInsensitive) == 0)
             return &*message;
@@ -89,8 +89,8 @@ Task<> ChatFileRequests::checkReceipt(ChatFileRequest request) {
     store(request, State{.kind = Kind::checking});
     auto answer = *asked;
     try {
-        answer =
-            judge(co_await room.session.read<ChatMessage>({"/messages/" + pathSegment(asked->id)}), *asked);
+        answer = stateAfter(co_await room.session.read<ChatMessage>({"/messages/" + pathSegment(asked->id)}),
+                            *asked);
     } catch (const std::exception&) {
         // The check can be repeated.
     }
@@ -99,7 +99,7 @@ Task<> ChatFileRequests::checkReceipt(ChatFileRequest request) {
         room.get<MessageActions>().error = tr("The request didn’t reach this Vyn.");
 }
 
-ChatFileRequests::State ChatFileRequests::judge(const ChatMessage& message, const State& asked) const {
+ChatFileRequests::State ChatFileRequests::stateAfter(const ChatMessage& message, const State& asked) const {
     if (!room.session.token() || message.messageId != asked.id || message.conversationId != room.id() ||
         !message.isOwn(room.accountID()))
         return asked;
@@ -130,7 +130,7 @@ bool ChatFileRequests::isCurrent(const ChatMessage& source) const {
     return loaded && (*loaded)->content == source.content;
 }
 
-void ChatFileRequests::ask(const ChatFileRequest& request, const ChatMessage& source) {
+void ChatFileRequests::sendRequest(const ChatFileRequest& request, const ChatMessage& source) {
     if (!isCurrent(source) || request.message != source.messageId)
         return;
     const auto& blocks = room.get<MessageDocuments>().documentFor(bubbleText(source)).blocks;

@@ -37,14 +37,14 @@ public:
     /// Asks the service whether the agent has received the request.
     void check(const ChatFileRequest& request);
     /// Sends the request to the agent, or continues an earlier one.
-    void ask(const ChatFileRequest& request, const ChatMessage& source);
+    void sendRequest(const ChatFileRequest& request, const ChatMessage& source);
 
 private:
     using Requests = std::map<ChatFileRequest, State>;
 
     Task<> checkReceipt(ChatFileRequest request);
     Task<> send(ChatFileRequest request, ChatMessage source);
-    State judge(const ChatMessage& message, const State& asked) const;
+    State stateAfter(const ChatMessage& message, const State& asked) const;
     /// The chat is open, and the message hasn't changed in the meantime.
     bool isCurrent(const ChatMessage& source) const;
     std::optional<State> stored(const ChatFileRequest& request) const;

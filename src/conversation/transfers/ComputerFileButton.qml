@@ -70,7 +70,7 @@ Item {
             visible: text !== ""
             enabled: file.canAsk
             text: file.title
-            onClicked: file.ask()
+            onClicked: file.requestFile()
         }
     }
 }

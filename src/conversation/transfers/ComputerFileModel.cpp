@@ -40,20 +40,20 @@ ComputerFileModel::ComputerFileModel() {
         const auto state = room.value() ? room->get<ChatFileRequests>().state(request()) : std::nullopt;
         return !title.value().isEmpty() && (!state || state->isOpen());
     });
-    unsettled.setBinding([this] {
+    uncheckedMessage.setBinding([this] {
         const auto message =
             title.value().isEmpty() ? std::nullopt : room->get<ChatFileRequests>().pendingReceipt(request());
         return message.value_or(QString());
     });
-    change = unsettled.addNotifier([this] {
-        if (!unsettled.value().isEmpty())
+    change = uncheckedMessage.addNotifier([this] {
+        if (!uncheckedMessage.value().isEmpty())
             room->get<ChatFileRequests>().check(request());
     });
 }
 
-void ComputerFileModel::ask() {
+void ComputerFileModel::requestFile() {
     if (const auto source = room->history.loadedMessage(messageId))
-        room->get<ChatFileRequests>().ask(request(), **source);
+        room->get<ChatFileRequests>().sendRequest(request(), **source);
 }
 
 #include "moc_ComputerFileModel.cpp"

@@ -18,12 +18,12 @@ class ComputerFileModel : public QObject {
 public:
     ComputerFileModel();
 
-    Q_INVOKABLE void ask();
+    Q_INVOKABLE void requestFile();
 
 private:
     ChatFileRequest request() const { return {messageId, path}; }
 
     /// The id of the message whose delivery to the agent has to be checked, or empty.
-    ObservedValue<QString> unsettled;
+    ObservedValue<QString> uncheckedMessage;
     QPropertyNotifier change;
 };

@@ -41,13 +41,13 @@ Item {
             visible: line.progress === TranslationLine.Shown
             size: 13
             name: "vyn-symbol-translate"
-            color: line.theme.quiet
+            color: line.theme.secondary
         }
 
         Label {
             anchors.verticalCenter: parent.verticalCenter
             style: line.progress === TranslationLine.Shown ? Label.Caption : Label.Callout
-            color: line.theme.quiet
+            color: line.theme.secondary
             text: [qsTr("Translating…"), qsTr("Couldn’t translate"), qsTr("Translation")][line.progress]
         }
 

@@ -12,7 +12,7 @@ RowLayout {
     required property bool playing
 
     signal toggled()
-    signal sought(seconds: real)
+    signal seekRequested(seconds: real)
 
     spacing: Theme.space8
 
@@ -20,8 +20,8 @@ RowLayout {
         text: row.playing ? qsTr("Pause voice message") : qsTr("Play voice message")
         playing: row.playing
         onClicked: row.toggled()
-        Keys.onLeftPressed: row.sought(Math.max(0, row.elapsed - 1))
-        Keys.onRightPressed: row.sought(Math.min(row.duration, row.elapsed + 1))
+        Keys.onLeftPressed: row.seekRequested(Math.max(0, row.elapsed - 1))
+        Keys.onRightPressed: row.seekRequested(Math.min(row.duration, row.elapsed + 1))
     }
 
     Waveform {
@@ -31,7 +31,7 @@ RowLayout {
 
         MouseArea {
             function seek(x: real) {
-                row.sought(Math.max(0, Math.min(1, x / Math.max(width, 1))) * row.duration);
+                row.seekRequested(Math.max(0, Math.min(1, x / Math.max(width, 1))) * row.duration);
             }
 
             anchors.fill: parent

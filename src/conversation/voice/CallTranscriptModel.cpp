@@ -25,7 +25,7 @@ void CallTranscriptModel::begin() {
 
 void CallTranscriptModel::update() {
     std::vector<Line> shown;
-    changes.follow([&] {
+    changes.observe([&] {
         const auto& history = timeline->history();
         hasEarlier = history.cursor.has_value();
         for (const auto& message : callLines(history, session))

@@ -22,21 +22,21 @@ ChatVoice::ChatVoice(Conversation& room)
         if (file.isRecording() && file.recordedSeconds == 0)
             scope.start(recover(file));
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
-        if (held)
-            ProgramShutdown::shared().tell(finish(held));
+        if (currentRecorder)
+            ProgramShutdown::shared().addLastRequest(finish(currentRecorder));
     });
 }
 
 ChatVoice::~ChatVoice() = default;
 
 void ChatVoice::end() {
-    if (held)
-        lastWords = SharedTask(finishForLater(held));
+    if (currentRecorder)
+        finishing = SharedTask(finishInBackground(currentRecorder));
     ChatPart::end();
 }
 
 /// Keeps the chat alive until the file is complete.
-Task<std::monostate> ChatVoice::finishForLater(std::shared_ptr<VoiceRecorder> last) {
+Task<std::monostate> ChatVoice::finishInBackground(std::shared_ptr<VoiceRecorder> last) {
     co_await finish(last);
     co_return {};
 }
@@ -59,14 +59,14 @@ void ChatVoice::record(const QObject* composer) {
 }
 
 void ChatVoice::dictate(const QObject* composer) {
-    if (held)
+    if (currentRecorder)
         return;
     dictation = {.requestID = room.draft.saved().requestID, .original = room.draft.editor()};
     open(VoiceRecorder::Dictation, composer);
 }
 
 void ChatVoice::open(VoiceRecorder::Purpose purpose, const QObject* composer) {
-    if (held)
+    if (currentRecorder)
         return;
     try {
         file = Attachment::recording();
@@ -74,21 +74,21 @@ void ChatVoice::open(VoiceRecorder::Purpose purpose, const QObject* composer) {
         room.draft.error = describe(failure);
         return;
     }
-    held = makeSharedDeletedLater<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
-    connect(held.get(), &VoiceRecorder::recorded, this, &ChatVoice::keep);
-    connect(held.get(), &VoiceRecorder::transcribed, this, &ChatVoice::insert);
-    connect(held.get(), &VoiceRecorder::discarded, this, &ChatVoice::drop);
+    currentRecorder = makeSharedDeletedLater<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
+    connect(currentRecorder.get(), &VoiceRecorder::recorded, this, &ChatVoice::saveRecording);
+    connect(currentRecorder.get(), &VoiceRecorder::transcribed, this, &ChatVoice::insert);
+    connect(currentRecorder.get(), &VoiceRecorder::discarded, this, &ChatVoice::drop);
     if (purpose == VoiceRecorder::Message)
         room.draft.beginRecording(file);
     place = composer;
-    recorder = held.get();
-    held->record();
+    recorder = currentRecorder.get();
+    currentRecorder->record();
 }
 
 void ChatVoice::close() {
     recorder = nullptr;
     place = nullptr;
-    held.reset();
+    currentRecorder.reset();
 }
 
 void ChatVoice::drop() {
@@ -96,7 +96,7 @@ void ChatVoice::drop() {
     room.draft.endRecording(file, std::nullopt);
 }
 
-void ChatVoice::keep(double seconds) {
+void ChatVoice::saveRecording(double seconds) {
     close();
     // Keep the recording even if the user can't write in this chat any more, because that may change again.
     room.draft.endRecording(file, seconds);
@@ -113,27 +113,27 @@ void ChatVoice::insert(const QString& text) {
         room.draft.error = tr("The draft changed. Dictation was canceled.");
 }
 
-bool ChatVoice::isHeardIn(const QObject& composer) const {
+bool ChatVoice::replacesComposer(const QObject& composer) const {
     return recorder && (!place || place == &composer);
 }
 
-void ChatVoice::enter(const QObject& composer) {
+void ChatVoice::addComposer(const QObject& composer) {
     if (std::ranges::find(composers, &composer) == composers.end())
         composers.push_back(&composer);
 }
 
-void ChatVoice::leave(const QObject& composer) {
+void ChatVoice::removeComposer(const QObject& composer) {
     std::erase(composers, &composer);
     if (composers.empty())
         cancelConversion();
-    if (held && (place ? place == &composer : composers.empty()))
-        scope.start(finish(held));
+    if (currentRecorder && (place ? place == &composer : composers.empty()))
+        scope.start(finish(currentRecorder));
 }
 
 Task<> ChatVoice::finish(std::shared_ptr<VoiceRecorder> last) {
     co_await last->finish();
     // If the recording hasn't been handed over by now, it isn't needed any more.
-    if (held == last)
+    if (currentRecorder == last)
         drop();
 }
 

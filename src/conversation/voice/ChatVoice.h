@@ -34,22 +34,22 @@ public:
     Q_INVOKABLE void cancelConversion();
     Q_INVOKABLE void useRecording();
     /// Returns whether the recorder is shown instead of this composer.
-    bool isHeardIn(const QObject& composer) const;
-    void enter(const QObject& composer);
+    bool replacesComposer(const QObject& composer) const;
+    void addComposer(const QObject& composer);
     /// Called when a composer is hidden. If a voice message is being recorded there, it is saved in the
     /// draft, but a dictation is discarded. If no other composer is visible, this also stops a conversion to
     /// text.
-    void leave(const QObject& composer);
+    void removeComposer(const QObject& composer);
 
 private:
     bool recognises() const { return bool(recogniser); }
     void open(VoiceRecorder::Purpose purpose, const QObject* composer);
     void close();
     void drop();
-    void keep(double seconds);
+    void saveRecording(double seconds);
     void insert(const QString& text);
     Task<> finish(std::shared_ptr<VoiceRecorder> last);
-    Task<std::monostate> finishForLater(std::shared_ptr<VoiceRecorder> last);
+    Task<std::monostate> finishInBackground(std::shared_ptr<VoiceRecorder> last);
     Task<> convertVoice(Attachment recording);
     Task<> recover(Attachment recording);
 
@@ -57,7 +57,7 @@ private:
     /// The visible composers.
     std::vector<const QObject*> composers;
     ObservedValue<const QObject*> place;
-    std::shared_ptr<VoiceRecorder> held;
+    std::shared_ptr<VoiceRecorder> currentRecorder;
     /// The file to which the recorder writes.
     Attachment file;
     ChatDictation dictation;
@@ -65,5 +65,5 @@ private:
     ObservedValue<QUuid> recording;
     QPropertyNotifier recordingChange;
     RunningTask conversion;
-    SharedTask<std::monostate> lastWords;
+    SharedTask<std::monostate> finishing;
 };

@@ -7,5 +7,5 @@ VoiceMessage {
 
     room: content.room
     widest: content.widest
-    inSight: content.inSight
+    nearView: content.nearView
 }

@@ -12,7 +12,7 @@ Rectangle {
     /// The index among the message's attachments.
     required property int attachment
     required property int widest
-    property alias inSight: player.inSight
+    property alias nearView: player.nearView
 
     width: Math.min(260, widest)
     height: 46

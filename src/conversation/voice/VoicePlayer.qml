@@ -13,16 +13,16 @@ Item {
     /// The expected length, shown until the real one is known.
     property string expected
     /// False if the row is out of sight, and only kept because it has the focus.
-    property bool inSight: true
+    property bool nearView: true
     /// Playback has to stop when the window is closed, because it keeps its content.
-    readonly property bool heard: inSight && Window.visibility !== Window.Hidden
+    readonly property bool mayPlay: nearView && Window.visibility !== Window.Hidden
 
     /// Emitted to download a missing file again.
     signal retried()
 
     implicitWidth: 200
     implicitHeight: 26
-    onHeardChanged: heard || player.stop()
+    onMayPlayChanged: mayPlay || player.stop()
 
     VoicePlayerModel {
         id: player
@@ -42,7 +42,7 @@ Item {
             elapsed: player.elapsed
             playing: player.playing
             onToggled: player.toggle()
-            onSought: seconds => player.seek(seconds)
+            onSeekRequested: seconds => player.seek(seconds)
         }
     }
 

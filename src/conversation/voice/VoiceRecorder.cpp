@@ -35,7 +35,7 @@ VoiceRecorder::VoiceRecorder(Purpose purpose, QString file, SpeechRecogniser rec
         if (!isProgramActive())
             stop();
     });
-    connect(&SystemEvents::shared(), &SystemEvents::left, this, &VoiceRecorder::stop);
+    connect(&SystemEvents::shared(), &SystemEvents::userLeft, this, &VoiceRecorder::stop);
     if (purpose == Message)
         connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, &VoiceRecorder::stop);
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int longestSide = 2048;
+constexpr int maxSide = 2048;
 constexpr double photoQuality = 0.86;
 /// The key of the only value of each kind.
 constexpr auto valueKey = "_0";
@@ -34,7 +34,7 @@ QByteArray bytes(plist_t node, plist_type type, Read read) {
 } // namespace
 
 ChatWallpaper ChatWallpaper::fromPhoto(const PictureReader& source) {
-    return {.photo = PhotoEncoding::jpeg(source, longestSide, photoQuality)};
+    return {.photo = PhotoEncoding::jpeg(source, maxSide, photoQuality)};
 }
 
 QByteArray ChatWallpaper::encoded() const {

@@ -101,7 +101,7 @@ TEST(CreditSettings, KeepTheHistoryDuringAReloadAfterAPurchase) {
 
     add();
     credits.openPlans();
-    credits.comeBack();
+    credits.reloadAfterPurchase();
     EXPECT_EQ(credits.entries.count, 30);
     EXPECT_NE(credits.balance, "");
     EVENTUALLY(!credits.loadingHistory.running);

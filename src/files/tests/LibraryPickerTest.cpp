@@ -17,7 +17,7 @@ protected:
 
     void keep(const QString& name, const QByteArray& content) {
         auto& world = nora.service.world;
-        const auto& media = world.keep(
+        const auto& media = world.storeMedia(
             {.id = service::newId(), .owner = nora.service.id("nora"), .name = name, .type = "text/plain"},
             content);
         world.advance(std::chrono::seconds(1));

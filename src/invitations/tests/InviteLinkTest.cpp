@@ -49,7 +49,7 @@ TEST(InviteLinkTest, DescribesHowToJoinAGroup) {
     group.joinPolicy = "approval_required";
     link = group.link("c");
     ASSERT_TRUE(link);
-    EXPECT_FALSE(link->worksAt(today));
+    EXPECT_FALSE(link->isValidAt(today));
     EXPECT_EQ(link->explanation, "An admin must approve each request to join.");
 
     group.inviteCode.reset();

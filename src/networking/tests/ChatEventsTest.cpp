@@ -144,7 +144,7 @@ TEST_F(Realtime, ReconnectsAfterSleepAndWhenTheNetworkReturns) {
     connectAgain(1);
     auto& system = SystemEvents::shared();
     clock.advance(44s); // asleep, with a pending ping
-    Q_EMIT system.woke();
+    Q_EMIT system.resumed();
     EVENTUALLY(received.count("disconnected") == 1);
     clock.advance(1s); // the timeout of that ping
     connectAgain(2);
@@ -169,7 +169,7 @@ TEST_F(Realtime, ConnectsAtOnceWhenANetworkFirstAppears) {
 TEST_F(Realtime, EmitsNothingAfterItWasCancelled) {
     listen();
     connectAgain(1);
-    Q_EMIT SystemEvents::shared().woke(); // breaks the connection
+    Q_EMIT SystemEvents::shared().resumed(); // breaks the connection
     listener.cancel();
     EVENTUALLY(!listener.isRunning());
     EXPECT_FALSE(received.contains("disconnected"));

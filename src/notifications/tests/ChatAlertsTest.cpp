@@ -107,7 +107,7 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     server().fault("GET", alertsRoute, {.kind = Fault::refused, .status = 503});
     say(hana, "hana", "Two");
     EVENTUALLY(shown() == QStringList("Hana: Two"));
-    server().mend("GET", alertsRoute);
+    server().removeFault("GET", alertsRoute);
 
     // Only mentions are on, so the message has to be loaded. The service may not have it yet.
     choose("messages", false);
@@ -119,7 +119,7 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     EVENTUALLY(requests(messageRoute) == 2);
     change(*row(group).lastMessageId,
            [&](service::Message& message) { message.mentions = {nora.service.id("nora")}; });
-    server().mend("GET", messageRoute);
+    server().removeFault("GET", messageRoute);
     EVENTUALLY((clock.advance(10ms), shown().contains("Lunch: Omar · Nora?")));
     EXPECT_EQ(shown().filter("Anybody").size(), 0);
 
@@ -159,7 +159,7 @@ TEST_F(ChatAlertsTest, RetryRepliesAfterAnOutage) {
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
     Q_EMIT desktop.NotificationReplied(lunch, "Noon!");
     EVENTUALLY(!server().requests("POST", messagesRoute).empty());
-    server().mend("POST", messagesRoute);
+    server().removeFault("POST", messagesRoute);
     EVENTUALLY((clock.advance(200ms), nora.service.chats.history(hana).size() == 3));
 }
 

@@ -92,7 +92,7 @@ TEST_F(NotificationInboxTest, RepeatedClearingKeepsNewNotices) {
     await(inbox.apply(NotificationInbox::Action::clear, QUuid::createUuid()));
     EXPECT_NE(inbox.error, "");
     EXPECT_FALSE(inbox.updating);
-    server().mend("POST", clearRoute);
+    server().removeFault("POST", clearRoute);
     notify("Two");
     await(inbox.retry());
     EXPECT_THAT(shown(), ElementsAre("Two*"));

@@ -133,7 +133,7 @@ TEST_F(NotificationPanelTest, ShowsNoErrorOfAnEarlierList) {
     EVENTUALLY(!named("Retry"));
     click(named("Mentions"));
     EXPECT_FALSE(named("Retry"));
-    nora.service.server.mend("GET", route);
+    nora.service.server.removeFault("GET", route);
     EVENTUALLY(named("Book club"));
 }
 

@@ -73,7 +73,7 @@ TEST_F(NotificationPreferencesTest, CallsAtTheSameTimeShareOneRequest) {
     await(preferences.refresh());
     EXPECT_TRUE(preferences.failed && preferences.values.value());
     EXPECT_EQ(log.lines().size(), 1);
-    nora.service.server.mend("GET", categoriesRoute);
+    nora.service.server.removeFault("GET", categoriesRoute);
     await(preferences.refresh());
     EXPECT_FALSE(preferences.failed);
 }
@@ -90,7 +90,7 @@ TEST_F(NotificationPreferencesTest, ShowsAChangeOnceConfirmed) {
     EXPECT_TRUE(preferences.values.value()->enabled(Choice::chats));
     await(preferences.save(Choice::likes, false));
     await(preferences.refresh());
-    await(preferences.settled());
+    await(preferences.waitForChange());
     EXPECT_FALSE(preferences.values.value()->enabled(Choice::chats));
     EXPECT_TRUE(preferences.values.value()->enabled(Choice::likes));
     EXPECT_EQ(requests("PATCH", categoriesRoute), 3u);

@@ -16,10 +16,10 @@ Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request, std::chr
     const SharedPromise<QDBusMessage> answer;
     QDBusPendingCallWatcher watcher(bus.asyncCall(request, int(timeout.count())));
     QObject::connect(&watcher, &QDBusPendingCallWatcher::finished, &watcher,
-                     [&] { answer.give(watcher.reply()); });
+                     [&] { answer.resolve(watcher.reply()); });
     // `finished` is never emitted without a connection to the bus.
     if (!bus.isConnected())
-        answer.give(watcher.reply());
+        answer.resolve(watcher.reply());
     const auto reply = co_await answer;
     if (reply.type() != QDBusMessage::ReplyMessage)
         throw BusFailure(reply);

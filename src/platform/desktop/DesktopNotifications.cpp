@@ -18,7 +18,7 @@ const auto click = QStringLiteral("default");
 const auto inlineReply = QStringLiteral("inline-reply");
 /// The timeout for each call, so that a service that hangs doesn't delay later notifications for long.
 constexpr auto timeout = std::chrono::seconds(5);
-constexpr int largestPicture = 192;
+constexpr int maxPictureSide = 192;
 
 /// The format of `image-data`: rows from top to bottom, with red, green, blue and alpha for each pixel.
 struct Pixels {
@@ -38,8 +38,8 @@ const QDBusArgument& operator>>(const QDBusArgument& argument, Pixels&) {
 }
 
 QVariant pixelsOf(QImage image) {
-    if (image.width() > largestPicture || image.height() > largestPicture)
-        image = image.scaled(largestPicture, largestPicture, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    if (image.width() > maxPictureSide || image.height() > maxPictureSide)
+        image = image.scaled(maxPictureSide, maxPictureSide, Qt::KeepAspectRatio, Qt::SmoothTransformation);
     static const int type = qDBusRegisterMetaType<Pixels>().id();
     const Pixels pixels{image.convertToFormat(QImage::Format_RGBA8888)};
     return QVariant(QMetaType(type), &pixels);
@@ -87,10 +87,10 @@ DesktopNotifications::DesktopNotifications(QDBusConnection bus)
     const auto follow = [this](const char* signal, const char* slot) {
         this->bus.connect(service, path, service, signal, this, slot);
     };
-    follow("ActivationToken", SLOT(takeToken(uint, QString)));
-    follow("ActionInvoked", SLOT(takeAction(uint, QString)));
-    follow("NotificationReplied", SLOT(takeReply(uint, QString)));
-    follow("NotificationClosed", SLOT(takeClosing(uint, uint)));
+    follow("ActivationToken", SLOT(handleActivationToken(uint, QString)));
+    follow("ActionInvoked", SLOT(handleAction(uint, QString)));
+    follow("NotificationReplied", SLOT(handleReply(uint, QString)));
+    follow("NotificationClosed", SLOT(handleClosed(uint, uint)));
     auto* const watcher =
         new QDBusServiceWatcher(service, this->bus, QDBusServiceWatcher::WatchForOwnerChange, this);
     connect(watcher, &QDBusServiceWatcher::serviceOwnerChanged, this, &DesktopNotifications::forgetService);
@@ -123,17 +123,17 @@ SharedPromise<std::monostate> DesktopNotifications::show(DesktopNotification not
     }
     const auto taken = waiting.emplace_back(std::move(notification)).taken;
     if (!std::exchange(isPassing, true))
-        scope.start(passAll());
+        scope.start(sendPending());
     return taken;
 }
 
-Task<> DesktopNotifications::passAll() {
+Task<> DesktopNotifications::sendPending() {
     while (!waiting.empty()) {
         const auto next = std::move(waiting.front());
         waiting.pop_front();
         try {
-            co_await pass(next.notification);
-            next.taken.give({});
+            co_await send(next.notification);
+            next.taken.resolve({});
         } catch (const BusFailure& failure) {
             log.error("Notification failed. Error %1", failure.name);
             // The service may hang. Also drop the waiting notifications: if they were sent now, they would
@@ -147,7 +147,7 @@ Task<> DesktopNotifications::passAll() {
     isPassing = false;
 }
 
-Task<> DesktopNotifications::pass(DesktopNotification notification) {
+Task<> DesktopNotifications::send(DesktopNotification notification) {
     underWay = notification.id;
     const auto able = co_await abilities();
     if (!underWay)
@@ -176,7 +176,7 @@ void DesktopNotifications::withdraw(const QStringList& ids) {
     std::erase_if(waiting, [&](const Waiting& entry) {
         const bool isUnwanted = ids.contains(entry.notification.id);
         if (isUnwanted)
-            entry.taken.give({});
+            entry.taken.resolve({});
         return isUnwanted;
     });
     if (underWay && ids.contains(*underWay))
@@ -219,12 +219,12 @@ const DesktopNotification* DesktopNotifications::find(uint number) const {
     return found == shown.end() ? nullptr : &found->second.notification;
 }
 
-void DesktopNotifications::takeToken(uint number, const QString& token) {
+void DesktopNotifications::handleActivationToken(uint number, const QString& token) {
     if (find(number))
         clickToken = token;
 }
 
-void DesktopNotifications::takeAction(uint number, const QString& action) {
+void DesktopNotifications::handleAction(uint number, const QString& action) {
     const auto* const found = find(number);
     if (!found)
         return;
@@ -233,7 +233,7 @@ void DesktopNotifications::takeAction(uint number, const QString& action) {
     answer(*found, opens ? QString() : action, {});
 }
 
-void DesktopNotifications::takeReply(uint number, const QString& text) {
+void DesktopNotifications::handleReply(uint number, const QString& text) {
     const auto* const found = find(number);
     if (found && found->reply)
         answer(*found, found->reply->id, text);
@@ -245,7 +245,7 @@ void DesktopNotifications::answer(DesktopNotification notification, const QStrin
     Q_EMIT answered(notification, action, text);
 }
 
-void DesktopNotifications::takeClosing(uint number, uint reason) {
+void DesktopNotifications::handleClosed(uint number, uint reason) {
     const auto found =
         std::ranges::find(shown, number, [](const auto& entry) { return entry.second.number; });
     if (found == shown.end())

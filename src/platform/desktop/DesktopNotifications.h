@@ -70,10 +70,10 @@ Q_SIGNALS:
     void answered(const DesktopNotification& notification, const QString& action, const QString& text);
 
 private Q_SLOTS:
-    void takeToken(uint number, const QString& token);
-    void takeAction(uint number, const QString& action);
-    void takeReply(uint number, const QString& text);
-    void takeClosing(uint number, uint reason);
+    void handleActivationToken(uint number, const QString& token);
+    void handleAction(uint number, const QString& action);
+    void handleReply(uint number, const QString& text);
+    void handleClosed(uint number, uint reason);
 
 private:
     struct Shown {
@@ -89,8 +89,8 @@ private:
     };
 
     Task<QStringList> abilities();
-    Task<> passAll();
-    Task<> pass(DesktopNotification notification);
+    Task<> sendPending();
+    Task<> send(DesktopNotification notification);
     void close(uint number);
     void closeAll();
     const DesktopNotification* find(uint number) const;

@@ -39,5 +39,5 @@ bool DialogFocus::nativeEventFilter(const QByteArray&, void* message, qintptr*) 
 
 void DialogFocus::activate(quint32 dialog, quint32 time) const {
     constexpr uint32_t program = 1;
-    X11::ask(dialog, "_NET_ACTIVE_WINDOW", {program, time, owner});
+    X11::sendRequest(dialog, "_NET_ACTIVE_WINDOW", {program, time, owner});
 }

@@ -92,13 +92,13 @@ QVariantMap optionsFor(const FileChoice& choice) {
 }
 
 /// Returns when the person goes back to a window of this program, which then covers the dialog.
-Task<> untilCovered() {
+Task<> waitUntilCovered() {
     while (true) {
         const SharedPromise<std::monostate> returned;
         const auto change = QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, qGuiApp,
                                              [returned](const QWindow* window) {
                                                  if (window)
-                                                     returned.give({});
+                                                     returned.resolve({});
                                              });
         const auto done = qScopeGuard([&] { QObject::disconnect(change); });
         co_await returned;
@@ -112,22 +112,22 @@ Task<> untilCovered() {
 
 /// On Wayland, a dialog can disappear behind its parent window if that is an X11 window. It is opened again
 /// then.
-Task<std::optional<QVariantMap>> askInFront(Portal::Question question) {
+Task<std::optional<QVariantMap>> openInFront(Portal::Question question) {
     while (isWaylandDesktop()) {
         const SharedPromise<std::optional<QVariantMap>> answer;
         bool isCovered = false;
         TaskScope scope;
         scope.start([&]() -> Task<> {
             try {
-                answer.give(co_await Portal::ask(question));
+                answer.resolve(co_await Portal::ask(question));
             } catch (...) {
                 answer.fail(std::current_exception());
             }
         });
         scope.start([&]() -> Task<> {
-            co_await untilCovered();
-            isCovered = !answer.isGiven();
-            answer.give({});
+            co_await waitUntilCovered();
+            isCovered = !answer.isResolved();
+            answer.resolve({});
         });
         auto chosen = co_await answer;
         if (!isCovered)
@@ -148,10 +148,10 @@ FileChoice::Filter FileChoice::photos() {
 
 Task<QList<QUrl>> chooseFiles(FileChoice choice) {
     const auto answer =
-        co_await askInFront({.interface = "org.freedesktop.portal.FileChooser",
-                             .method = choice.kind == FileChoice::Kind::save ? "SaveFile" : "OpenFile",
-                             .arguments = {choice.title},
-                             .options = optionsFor(choice)});
+        co_await openInFront({.interface = "org.freedesktop.portal.FileChooser",
+                              .method = choice.kind == FileChoice::Kind::save ? "SaveFile" : "OpenFile",
+                              .arguments = {choice.title},
+                              .options = optionsFor(choice)});
     QList<QUrl> files;
     if (!answer)
         co_return files;

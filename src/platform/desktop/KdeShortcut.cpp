@@ -38,7 +38,7 @@ Task<bool> KdeShortcut::begin(QKeyCombination keys, QString title) {
         const auto given = co_await callOnBus(bus, request("setShortcut") << action << wanted << present);
         const auto place = co_await callOnBus(bus, request("getComponent") << action.constFirst());
         bus.connect(service, place.value(0).value<QDBusObjectPath>().path(), "org.kde.kglobalaccel.Component",
-                    "globalShortcutPressed", this, SLOT(takePress(QString, QString)));
+                    "globalShortcutPressed", this, SLOT(handlePress(QString, QString)));
         const auto held = qdbus_cast<QList<int>>(given.value(0));
         bound = std::ranges::any_of(held, [](int key) { return key != 0; });
     } catch (const BusFailure&) {
@@ -46,7 +46,7 @@ Task<bool> KdeShortcut::begin(QKeyCombination keys, QString title) {
     co_return bound;
 }
 
-void KdeShortcut::takePress(const QString& program, const QString& name) {
+void KdeShortcut::handlePress(const QString& program, const QString& name) {
     if (program == action[0] && name == action[1])
         Q_EMIT pressed();
 }

@@ -14,7 +14,7 @@ public:
     Task<bool> begin(QKeyCombination keys, QString title) override;
 
 private Q_SLOTS:
-    void takePress(const QString& program, const QString& action);
+    void handlePress(const QString& program, const QString& action);
 
 private:
     QDBusConnection bus;

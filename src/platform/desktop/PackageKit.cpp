@@ -38,7 +38,7 @@ private Q_SLOTS:
         constexpr uint success = 1;
         if (result != success)
             fail(0);
-        packages.give(named);
+        packages.resolve(named);
     }
 
 private:
@@ -72,7 +72,7 @@ Task<QStringList> PackageKit::run(Transaction transaction) {
     co_return co_await report.packages;
 }
 
-Task<std::chrono::seconds> PackageKit::ageOfNews() {
+Task<std::chrono::seconds> PackageKit::timeSinceRefresh() {
     constexpr uint refreshing = 13;
     const auto age = co_await callDaemon("GetTimeSinceAction", {refreshing});
     co_return std::chrono::seconds(age.value(0).toUInt());

@@ -55,7 +55,7 @@ public:
                 continue;
             // This is a double click: the first click is already opening the dialog.
             if (asked - other->asked < doubleClick()) {
-                answer.give(std::nullopt);
+                answer.resolve(std::nullopt);
                 return;
             }
             // Close the earlier dialog, which may be hidden behind other windows.
@@ -74,7 +74,7 @@ public:
     ~Request() override {
         std::erase(open, this);
         bus.disconnect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
-        if (!answer.isGiven())
+        if (!answer.isResolved())
             close();
     }
 
@@ -83,16 +83,16 @@ public:
 private Q_SLOTS:
     void take(uint response, const QVariantMap& results) {
         // 1 means "Cancel", and 2 that the window was closed.
-        answer.give(response == 0 ? std::optional(results) : std::nullopt);
+        answer.resolve(response == 0 ? std::optional(results) : std::nullopt);
     }
 
 private:
     void close() const { bus.send(QDBusMessage::createMethodCall(portal, path, requestInterface, "Close")); }
     /// Closes the dialog, as if the person had cancelled.
     void withdraw() const {
-        if (!answer.isGiven())
+        if (!answer.isResolved())
             close();
-        answer.give(std::nullopt);
+        answer.resolve(std::nullopt);
     }
     void call(const Portal::Question& question) {
         auto message =

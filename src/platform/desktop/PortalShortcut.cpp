@@ -59,17 +59,17 @@ Task<bool> PortalShortcut::begin(QKeyCombination keys, QString title) {
     qDBusRegisterMetaType<Shortcut>();
     qDBusRegisterMetaType<QList<Shortcut>>();
     try {
-        const auto created = co_await ask("CreateSession", {}, {{"session_handle_token", "vyn"}});
+        const auto created = co_await callPortal("CreateSession", {}, {{"session_handle_token", "vyn"}});
         if (!created)
             co_return false;
         path = created->value("session_handle").toString();
         bus.connect(portal, portalPath, shortcuts, "Activated", this,
-                    SLOT(takePress(QDBusObjectPath, QString, qulonglong, QVariantMap)));
+                    SLOT(handlePress(QDBusObjectPath, QString, qulonglong, QVariantMap)));
         const QList<Shortcut> wanted{
             {"open", {{"description", title}, {"preferred_trigger", triggerFor(keys)}}}};
         const QVariantList arguments{QVariant::fromValue(QDBusObjectPath(path)), QVariant::fromValue(wanted),
                                      QString()};
-        const auto answer = co_await ask("BindShortcuts", arguments, {});
+        const auto answer = co_await callPortal("BindShortcuts", arguments, {});
         // Some desktops accept the request, but bind no keys.
         bound = answer && !qdbus_cast<QList<Shortcut>>(answer->value("shortcuts")).isEmpty();
     } catch (const BusFailure&) {
@@ -79,29 +79,29 @@ Task<bool> PortalShortcut::begin(QKeyCombination keys, QString title) {
 
 /// Calls a method of the portal and waits for the response. Returns nothing if the person or the desktop
 /// refuses.
-Task<std::optional<QVariantMap>> PortalShortcut::ask(QString method, QVariantList arguments,
-                                                     QVariantMap options) {
+Task<std::optional<QVariantMap>> PortalShortcut::callPortal(QString method, QVariantList arguments,
+                                                            QVariantMap options) {
     const auto token = "vyn" + QUuid::createUuid().toString(QUuid::Id128);
     const auto answerPath =
         portalPath + "/request/" + bus.baseService().mid(1).replace('.', '_') + '/' + token;
     response = {};
     // Connect before the call, because the answer may arrive immediately.
-    bus.connect(portal, answerPath, requests, "Response", this, SLOT(takeResponse(uint, QVariantMap)));
+    bus.connect(portal, answerPath, requests, "Response", this, SLOT(handleResponse(uint, QVariantMap)));
     options.insert("handle_token", token);
     auto request = QDBusMessage::createMethodCall(portal, portalPath, shortcuts, method);
     request.setArguments(arguments << options);
     co_await callOnBus(bus, request);
     const auto answer = co_await response;
-    bus.disconnect(portal, answerPath, requests, "Response", this, SLOT(takeResponse(uint, QVariantMap)));
+    bus.disconnect(portal, answerPath, requests, "Response", this, SLOT(handleResponse(uint, QVariantMap)));
     co_return answer;
 }
 
-void PortalShortcut::takeResponse(uint response, const QVariantMap& results) {
-    this->response.give(response == 0 ? std::optional(results) : std::nullopt);
+void PortalShortcut::handleResponse(uint response, const QVariantMap& results) {
+    this->response.resolve(response == 0 ? std::optional(results) : std::nullopt);
 }
 
-void PortalShortcut::takePress(const QDBusObjectPath& session, const QString&, qulonglong,
-                               const QVariantMap&) {
+void PortalShortcut::handlePress(const QDBusObjectPath& session, const QString&, qulonglong,
+                                 const QVariantMap&) {
     if (session.path() == path)
         Q_EMIT pressed();
 }

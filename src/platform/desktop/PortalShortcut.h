@@ -16,12 +16,12 @@ public:
     Task<bool> begin(QKeyCombination keys, QString title) override;
 
 private Q_SLOTS:
-    void takeResponse(uint response, const QVariantMap& results);
-    void takePress(const QDBusObjectPath& session, const QString& id, qulonglong time,
-                   const QVariantMap& options);
+    void handleResponse(uint response, const QVariantMap& results);
+    void handlePress(const QDBusObjectPath& session, const QString& id, qulonglong time,
+                     const QVariantMap& options);
 
 private:
-    Task<std::optional<QVariantMap>> ask(QString method, QVariantList arguments, QVariantMap options);
+    Task<std::optional<QVariantMap>> callPortal(QString method, QVariantList arguments, QVariantMap options);
 
     QDBusConnection bus;
     QString path;

@@ -51,12 +51,12 @@ void ScheduledNotifications::withdrawAll() {
 }
 
 void ScheduledNotifications::changed() {
-    keep();
+    save();
     showing.reset();
     showing = scope.start(showInTime());
 }
 
-void ScheduledNotifications::keep() {
+void ScheduledNotifications::save() {
     if (waiting.empty())
         KeyValueStore::standard().remove(key);
     else
@@ -69,6 +69,6 @@ Task<> ScheduledNotifications::showInTime() {
         co_await sleepUntil(waiting.front().date);
         notifications.show(waiting.front().notification);
         waiting.erase(waiting.begin());
-        keep();
+        save();
     }
 }

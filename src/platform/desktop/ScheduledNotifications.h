@@ -26,7 +26,7 @@ public:
 
 private:
     void changed();
-    void keep();
+    void save();
     Task<> showInTime();
 
     DesktopNotifications& notifications;

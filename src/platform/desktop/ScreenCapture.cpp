@@ -33,7 +33,7 @@ Task<QImage> captureX11() {
         if (picture.isNull())
             fail();
         regions.push_back(std::make_unique<ScreenRegion>(
-            *screen, picture, [answer](const QImage& taken) { answer.give(taken); }));
+            *screen, picture, [answer](const QImage& taken) { answer.resolve(taken); }));
     }
     for (const auto& region : regions)
         region->show();

@@ -28,7 +28,7 @@ ScreenScale::ScreenScale() {
     // On some desktops, Qt notices the new scale itself. Give it a moment.
     timeoutTimer.setSingleShot(true);
     timeoutTimer.setInterval(300);
-    timeoutTimer.callOnTimeout([this] { take(); });
+    timeoutTimer.callOnTimeout([this] { applyScale(); });
     qGuiApp->installNativeEventFilter(this);
 }
 
@@ -42,7 +42,7 @@ bool ScreenScale::nativeEventFilter(const QByteArray&, void* message, qintptr*) 
     return false;
 }
 
-void ScreenScale::take() {
+void ScreenScale::applyScale() {
     const auto dots = wantedDots();
     if (!dots)
         return;

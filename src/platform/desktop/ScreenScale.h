@@ -11,7 +11,7 @@ public:
 
 private:
     bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
-    void take();
+    void applyScale();
 
     quint32 resources = 0;
     QTimer timeoutTimer;

@@ -27,7 +27,7 @@ struct Way {
 
 /// The portal comes last: KDE's doesn't keep the screen on, and GNOME's has no effect for programs that were
 /// started in a terminal.
-std::vector<Way> waysTo(SleepInhibitor::Need need, const QString& reason) {
+std::vector<Way> inhibitorsFor(SleepInhibitor::Need need, const QString& reason) {
     const auto name = QGuiApplication::applicationDisplayName();
     const bool keepsScreen = need == SleepInhibitor::Need::screen;
     const uint flags = keepsScreen ? sleep | idle : sleep;
@@ -49,7 +49,7 @@ std::vector<Way> waysTo(SleepInhibitor::Need need, const QString& reason) {
 /// it.
 Task<std::optional<QDBusMessage>> begin(SleepInhibitor::Need need, QString reason) {
     const auto bus = QDBusConnection::sessionBus();
-    for (const auto& way : waysTo(need, reason)) {
+    for (const auto& way : inhibitorsFor(need, reason)) {
         try {
             auto call = way.call("Inhibit");
             call.setArguments(way.arguments);
@@ -66,8 +66,8 @@ Task<std::optional<QDBusMessage>> begin(SleepInhibitor::Need need, QString reaso
     co_return std::nullopt;
 }
 
-/// Waits for the desktop's answer even if `over` has already been given, because only the answer says how to
-/// end it.
+/// Waits for the desktop's answer even if `over` has already been resolved, because only the answer says how
+/// to end it.
 Task<> keep(SleepInhibitor::Need need, QString reason, SharedPromise<std::monostate> over) {
     const auto release = co_await begin(need, std::move(reason));
     co_await over;
@@ -80,21 +80,21 @@ Task<> keep(SleepInhibitor::Need need, QString reason, SharedPromise<std::monost
 SleepInhibitor::SleepInhibitor(QString reason, Need first)
     : need(first)
     , reason(std::move(reason)) {
-    change = need.addNotifier([this] { ask(); });
-    ask();
+    change = need.addNotifier([this] { updateInhibition(); });
+    updateInhibition();
 }
 
 SleepInhibitor::~SleepInhibitor() {
-    if (over)
-        over->give({});
+    if (endOfRequest)
+        endOfRequest->resolve({});
 }
 
-void SleepInhibitor::ask() {
+void SleepInhibitor::updateInhibition() {
     // Never deleted: when the program ends, the desktop releases everything that it has requested.
     static auto* const scope = new TaskScope;
-    const auto former = std::exchange(over, std::nullopt);
+    const auto former = std::exchange(endOfRequest, std::nullopt);
     if (need != Need::nothing)
-        scope->start(keep(need, reason, over.emplace()));
+        scope->start(keep(need, reason, endOfRequest.emplace()));
     if (former)
-        former->give({});
+        former->resolve({});
 }

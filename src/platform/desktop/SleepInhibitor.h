@@ -24,10 +24,10 @@ public:
     ObservedValue<Need> need;
 
 private:
-    void ask();
+    void updateInhibition();
 
     const QString reason;
-    /// Given to end the last request to the desktop.
-    std::optional<SharedPromise<std::monostate>> over;
+    /// Resolved to end the last request to the desktop.
+    std::optional<SharedPromise<std::monostate>> endOfRequest;
     QPropertyNotifier change;
 };

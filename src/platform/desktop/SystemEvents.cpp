@@ -16,9 +16,9 @@ void watchSleep(GDBusConnection* bus, SystemEvents* events) {
             gboolean begins = true;
             g_variant_get(parameters, "(b)", &begins);
             if (begins)
-                Q_EMIT static_cast<SystemEvents*>(events)->left();
+                Q_EMIT static_cast<SystemEvents*>(events)->userLeft();
             else
-                Q_EMIT static_cast<SystemEvents*>(events)->woke();
+                Q_EMIT static_cast<SystemEvents*>(events)->resumed();
         },
         events, nullptr);
 }
@@ -32,11 +32,11 @@ void readSession(GVariant* values, SystemEvents* events) {
         events->setAway("inactive", !value);
 }
 
-void sessionTold(GDBusConnection*, const char*, const char*, const char*, const char* signal,
-                 GVariant* parameters, gpointer events) {
+void handleSessionSignal(GDBusConnection*, const char*, const char*, const char*, const char* signal,
+                         GVariant* parameters, gpointer events) {
     // This signal asks the desktop to lock the screen. Some desktops don't report when they have done so.
     if (g_str_equal(signal, "Lock"))
-        Q_EMIT static_cast<SystemEvents*>(events)->left();
+        Q_EMIT static_cast<SystemEvents*>(events)->userLeft();
     if (!g_str_equal(signal, "PropertiesChanged") ||
         !g_variant_is_of_type(parameters, G_VARIANT_TYPE("(sa{sv}as)")))
         return;
@@ -61,8 +61,8 @@ void watchSession(GDBusConnection* bus, SystemEvents* events) {
             const char* path = nullptr;
             g_variant_get(session, "(&s&o)", nullptr, &path);
             g_dbus_connection_signal_subscribe(G_DBUS_CONNECTION(bus), "org.freedesktop.login1", nullptr,
-                                               nullptr, path, nullptr, G_DBUS_SIGNAL_FLAGS_NONE, sessionTold,
-                                               events, nullptr);
+                                               nullptr, path, nullptr, G_DBUS_SIGNAL_FLAGS_NONE,
+                                               handleSessionSignal, events, nullptr);
             g_dbus_connection_call(
                 G_DBUS_CONNECTION(bus), "org.freedesktop.login1", path, "org.freedesktop.DBus.Properties",
                 "GetAll", g_variant_new("(s)", "org.freedesktop.login1.Session"), G_VARIANT_TYPE("(a{sv})"),
@@ -176,7 +176,7 @@ void SystemEvents::setAway(const std::string& sign, bool isAway) {
         awaySigns.erase(sign);
     update();
     if (isAway)
-        Q_EMIT left();
+        Q_EMIT userLeft();
 }
 
 void SystemEvents::update() {

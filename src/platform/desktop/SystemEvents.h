@@ -20,10 +20,10 @@ public:
     void setAway(const std::string& sign, bool isAway);
 
 Q_SIGNALS:
-    void woke();
+    void resumed();
     /// Emitted when the person leaves: the screen is locked, turned off or given to another user, or the
     /// computer is about to sleep.
-    void left();
+    void userLeft();
     /// Emitted when a network connection appears, disappears or changes. Use it only as a reason to retry:
     /// services on this computer can be reached without any network.
     void networkChanged(bool available);

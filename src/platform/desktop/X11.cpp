@@ -23,10 +23,11 @@ xcb_atom_t X11::atom(std::string_view name) {
 namespace {
 
 auto read(xcb_window_t window, std::string_view name) {
-    constexpr uint32_t most = 4096;
+    constexpr uint32_t maximum = 4096;
     auto* const server = X11::connection();
     return X11::owned(xcb_get_property_reply(
-        server, xcb_get_property(server, false, window, X11::atom(name), XCB_GET_PROPERTY_TYPE_ANY, 0, most),
+        server,
+        xcb_get_property(server, false, window, X11::atom(name), XCB_GET_PROPERTY_TYPE_ANY, 0, maximum),
         nullptr));
 }
 
@@ -54,7 +55,7 @@ bool X11::isSupported(std::string_view name) {
     return std::ranges::find(known, atom(name)) != known.end();
 }
 
-void X11::ask(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details) {
+void X11::sendRequest(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details) {
     xcb_client_message_event_t message{};
     message.response_type = XCB_CLIENT_MESSAGE;
     message.format = 32;

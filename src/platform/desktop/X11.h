@@ -22,7 +22,7 @@ std::string text(xcb_window_t window, std::string_view name);
 /// Whether the window manager supports a property or request, such as "_GTK_FRAME_EXTENTS".
 bool isSupported(std::string_view name);
 /// Sends a request about a window to the window manager.
-void ask(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details);
+void sendRequest(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details);
 
 /// Frees a reply of the X server automatically.
 template <class Reply>

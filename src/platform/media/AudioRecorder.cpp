@@ -15,8 +15,9 @@ namespace {
 /// Returns the desktop's default microphone, or any other if there is no default.
 Task<QByteArray> findMicrophone() {
     const SharedPromise<SoundRoutes> answer;
-    const SoundServer server(
-        [answer](const std::optional<SoundRoutes>& routes) { answer.give(routes.value_or(SoundRoutes())); });
+    const SoundServer server([answer](const std::optional<SoundRoutes>& routes) {
+        answer.resolve(routes.value_or(SoundRoutes()));
+    });
     const auto routes = co_await answer;
     if (routes.inputs.empty())
         throw MediaFailure(QStringLiteral("There is no microphone."));
@@ -60,7 +61,7 @@ Task<> AudioRecorder::start(QString path) {
         if (microphone.isEmpty())
             microphone = co_await findMicrophone();
         // Throws if `discard` has been called in the meantime.
-        if (begun.isGiven())
+        if (begun.isResolved())
             co_await begun;
         pipeline = std::make_unique<Pipeline>(
             [microphone, path](const Pipeline::EventHandler&) { return makeRecorder(microphone, path); },
@@ -89,7 +90,7 @@ Task<double> AudioRecorder::stop() {
         // The pipeline may never end if the microphone has been unplugged.
         waiting = scope.start([answer = ended]() -> Task<> {
             co_await sleepFor(2s);
-            answer.give({});
+            answer.resolve({});
         });
         co_await ended;
         waiting.reset();
@@ -129,7 +130,7 @@ void AudioRecorder::receive(const PipelineEvent& event) {
     switch (event.kind) {
     case PipelineEvent::Level:
         length += event.seconds;
-        begun.give({});
+        begun.resolve({});
         if (!recording)
             break;
         expectSoundWithin(1s);
@@ -140,7 +141,7 @@ void AudioRecorder::receive(const PipelineEvent& event) {
         interrupt();
         break;
     case PipelineEvent::Ended:
-        ended.give({});
+        ended.resolve({});
         break;
     case PipelineEvent::Ready:
     case PipelineEvent::Picture:

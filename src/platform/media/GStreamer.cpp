@@ -106,7 +106,7 @@ QString reasonOf(GstMessage* message) {
     return reason;
 }
 
-void takeSamples(GstElement* appsink, std::function<void(SamplePointer)> take) {
+void onSample(GstElement* appsink, std::function<void(SamplePointer)> take) {
     g_object_set(appsink, "emit-signals", TRUE, nullptr);
     // The first sample arrives with both signals if the pipeline waits for it before playing.
     for (const auto& [signal, pull] :

@@ -132,7 +132,7 @@ void atSignal(gpointer element, const char* name, std::function<Result(Arguments
     g_signal_connect_data(element, name, G_CALLBACK(call), new Work(std::move(work)), remove, {});
 }
 /// Calls `take` for each sample that an "appsink" receives, on the thread that delivers it.
-void takeSamples(GstElement* appsink, std::function<void(SamplePointer)> take);
+void onSample(GstElement* appsink, std::function<void(SamplePointer)> take);
 
 using DevicePointer = std::unique_ptr<GstDevice, Release>;
 /// Returns the devices of a GStreamer device provider, in its order. This can take a while.

@@ -67,7 +67,7 @@ Task<> MediaPlayer::open() {
     seeking = true;
     pipeline = std::make_unique<Pipeline>(
         [address = QUrl::fromLocalFile(file).toEncoded(), frames = frames,
-         loudspeaker = MediaDevices::current().loudspeaker](const Pipeline::EventHandler& tell) {
+         loudspeaker = MediaDevices::current().loudspeaker](const Pipeline::EventHandler& onEvent) {
             auto player = makeElement("playbin");
             gst.util_set_object_arg(G_OBJECT(player.get()), "flags",
                                     frames ? "video+audio+soft-volume" : "audio+soft-volume");
@@ -76,7 +76,8 @@ Task<> MediaPlayer::open() {
                 makeLoudspeaker(loudspeaker.isEmpty() ? "pulsesink" : loudspeaker, bool(frames)).get(),
                 nullptr);
             if (frames)
-                g_object_set(player.get(), "video-sink", VideoFrames::makeSink(frames, tell).get(), nullptr);
+                g_object_set(player.get(), "video-sink", VideoFrames::makeSink(frames, onEvent).get(),
+                             nullptr);
             limitDecoders(player);
             return player;
         },

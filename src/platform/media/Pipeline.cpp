@@ -48,11 +48,11 @@ std::optional<PipelineEvent> eventOf(GstMessage* message) {
 
 struct BusReceiver {
     GstElement* pipeline;
-    Pipeline::EventHandler tell;
+    Pipeline::EventHandler onEvent;
 };
 
 GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer data) {
-    const auto& [pipeline, tell] = *static_cast<BusReceiver*>(data);
+    const auto& [pipeline, onEvent] = *static_cast<BusReceiver*>(data);
     // The elements of the pipeline have changed. Don't recalculate the latency here, because the element that
     // reports this may hold a lock that the calculation needs.
     if (GST_MESSAGE_TYPE(message) == GST_MESSAGE_LATENCY)
@@ -61,59 +61,59 @@ GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer data) {
             [](GstElement* pipeline, gpointer) { gst.bin_recalculate_latency(GST_BIN_CAST(pipeline)); },
             nullptr, nullptr);
     if (const auto event = eventOf(message))
-        tell(*event);
+        onEvent(*event);
     gst.mini_object_unref(GST_MINI_OBJECT_CAST(message));
     return GST_BUS_DROP;
 }
 
 } // namespace
 
-struct Pipeline::Line {
+struct Pipeline::Backend {
     ElementPointer element;
     Worker worker;
 };
 
-Pipeline::Pipeline(std::function<ElementPointer(const EventHandler& tell)> make, EventHandler receive)
-    : line(std::make_shared<Line>())
+Pipeline::Pipeline(std::function<ElementPointer(const EventHandler& onEvent)> make, EventHandler receive)
+    : backend(std::make_shared<Backend>())
     , receiver(std::make_shared<EventHandler>(std::move(receive))) {
-    const EventHandler tell = [receiver = receiver](PipelineEvent event) {
+    const EventHandler onEvent = [receiver = receiver](PipelineEvent event) {
         onMain([receiver, event] {
             // Copy the function, because it may delete this pipeline.
             if (const auto receive = *receiver)
                 receive(event);
         });
     };
-    line->worker.post([line = line.get(), make = std::move(make), tell] {
+    backend->worker.post([backend = backend.get(), make = std::move(make), onEvent] {
         try {
             startGStreamer();
-            line->element = make(tell);
-            auto* bus = gst.element_get_bus(line->element.get());
-            gst.bus_set_sync_handler(bus, receiveMessage, new BusReceiver{line->element.get(), tell},
+            backend->element = make(onEvent);
+            auto* bus = gst.element_get_bus(backend->element.get());
+            gst.bus_set_sync_handler(bus, receiveMessage, new BusReceiver{backend->element.get(), onEvent},
                                      [](gpointer receiver) { delete static_cast<BusReceiver*>(receiver); });
             gst.object_unref(bus);
         } catch (const MediaFailure&) {
-            tell({.kind = PipelineEvent::Failed});
+            onEvent({.kind = PipelineEvent::Failed});
         }
     });
 }
 
 Pipeline::~Pipeline() {
     *receiver = nullptr;
-    QThreadPool::globalInstance()->start([line = std::move(line)]() mutable {
-        line->worker.finish();
-        if (!line->element)
+    QThreadPool::globalInstance()->start([backend = std::move(backend)]() mutable {
+        backend->worker.finish();
+        if (!backend->element)
             return;
-        gst.element_set_state(line->element.get(), GST_STATE_NULL);
-        line.reset();
+        gst.element_set_state(backend->element.get(), GST_STATE_NULL);
+        backend.reset();
         // Return the memory of a video's pictures to the system.
         SpareMemory::release();
     });
 }
 
 void Pipeline::run(std::function<void(GstElement*)> work) {
-    line->worker.post([line = line.get(), work = std::move(work)] {
-        if (line->element)
-            work(line->element.get());
+    backend->worker.post([backend = backend.get(), work = std::move(work)] {
+        if (backend->element)
+            work(backend->element.get());
     });
 }
 
@@ -133,12 +133,12 @@ void Pipeline::seek(double seconds) {
 }
 
 Task<Pipeline::Times> Pipeline::times() {
-    return line->worker.run([line = line.get()] {
+    return backend->worker.run([backend = backend.get()] {
         Times times;
         gint64 time = 0;
-        if (line->element && gst.element_query_position(line->element.get(), GST_FORMAT_TIME, &time))
+        if (backend->element && gst.element_query_position(backend->element.get(), GST_FORMAT_TIME, &time))
             times.position = double(time) / GST_SECOND;
-        if (line->element && gst.element_query_duration(line->element.get(), GST_FORMAT_TIME, &time))
+        if (backend->element && gst.element_query_duration(backend->element.get(), GST_FORMAT_TIME, &time))
             times.duration = double(time) / GST_SECOND;
         return times;
     });
@@ -146,5 +146,5 @@ Task<Pipeline::Times> Pipeline::times() {
 
 Task<> Pipeline::close() {
     setState(GST_STATE_NULL);
-    return line->worker.run([] {});
+    return backend->worker.run([] {});
 }

@@ -35,7 +35,7 @@ public:
 
     /// `make` runs on that thread. If it throws, the pipeline has failed. `receive` is called on the main
     /// thread, and never after this object has been deleted.
-    Pipeline(std::function<ElementPointer(const EventHandler& tell)> make, EventHandler receive);
+    Pipeline(std::function<ElementPointer(const EventHandler& onEvent)> make, EventHandler receive);
     /// Returns immediately. Devices and files are closed in the background.
     ~Pipeline();
     Pipeline(const Pipeline&) = delete;
@@ -50,7 +50,7 @@ public:
     Task<> close();
 
 private:
-    struct Line;
-    std::shared_ptr<Line> line;
+    struct Backend;
+    std::shared_ptr<Backend> backend;
     std::shared_ptr<EventHandler> receiver;
 };

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr std::size_t step = 8;
-constexpr std::size_t most = 65'536;
+constexpr std::size_t maximum = 65'536;
 /// The lowest peak that is raised to 1, so that the noise in a silent recording stays low.
 constexpr float quietest = 0.01F;
 
@@ -21,17 +21,17 @@ void SoundLevels::add(const float* samples, std::size_t frames, std::size_t chan
         if (std::isfinite(level))
             loudest = std::max(loudest, level);
         if ((total + step) % span == 0)
-            keep(std::exchange(loudest, 0.0F));
+            addPeak(std::exchange(loudest, 0.0F));
     }
 }
 
-void SoundLevels::keep(float peak) {
+void SoundLevels::addPeak(float peak) {
     peaks.push_back(peak);
-    if (peaks.size() < most)
+    if (peaks.size() < maximum)
         return;
-    for (std::size_t pair = 0; pair < most / 2; ++pair)
+    for (std::size_t pair = 0; pair < maximum / 2; ++pair)
         peaks[pair] = std::max(peaks[2 * pair], peaks[2 * pair + 1]);
-    peaks.resize(most / 2);
+    peaks.resize(maximum / 2);
     span *= 2;
 }
 

@@ -16,7 +16,7 @@ public:
     std::vector<double> levels() const;
 
 private:
-    void keep(float peak);
+    void addPeak(float peak);
 
     /// One peak for each `span` frames.
     std::vector<float> peaks;

@@ -56,9 +56,9 @@ const Pulse& pulse() {
 
 /// The connection to the sound server. Its functions run on the worker or, as callbacks with the loop locked,
 /// on the thread of the loop.
-struct SoundServer::Line {
+struct SoundServer::Connection {
     /// Can be called on any thread.
-    EventHandler tell;
+    EventHandler onEvent;
     Worker worker;
     pa_threaded_mainloop* loop = nullptr;
     pa_context* context = nullptr;
@@ -79,13 +79,13 @@ struct SoundServer::Line {
     void choose(const QByteArray& id, bool input, const SharedPromise<bool>& answer);
 };
 
-void SoundServer::Line::open() {
+void SoundServer::Connection::open() {
     loop = pulse().threaded_mainloop_new();
     pulse().threaded_mainloop_start(loop);
     connect();
 }
 
-void SoundServer::Line::close() {
+void SoundServer::Connection::close() {
     if (!loop)
         return;
     disconnect();
@@ -93,20 +93,20 @@ void SoundServer::Line::close() {
     pulse().threaded_mainloop_free(loop);
 }
 
-void SoundServer::Line::connect() {
+void SoundServer::Connection::connect() {
     if (!loop)
         return;
     disconnect();
     pulse().threaded_mainloop_lock(loop);
     context = pulse().context_new(pulse().threaded_mainloop_get_api(loop), "Vyn OS");
     pulse().context_set_state_callback(
-        context, [](pa_context*, void* line) { static_cast<Line*>(line)->follow(); }, this);
+        context, [](pa_context*, void* connection) { static_cast<Connection*>(connection)->follow(); }, this);
     // The callback also reports failures.
     pulse().context_connect(context, nullptr, PA_CONTEXT_NOAUTOSPAWN, nullptr);
     pulse().threaded_mainloop_unlock(loop);
 }
 
-void SoundServer::Line::disconnect() {
+void SoundServer::Connection::disconnect() {
     if (!context)
         return;
     pulse().threaded_mainloop_lock(loop);
@@ -119,13 +119,13 @@ void SoundServer::Line::disconnect() {
     pulse().threaded_mainloop_unlock(loop);
 }
 
-void SoundServer::Line::follow() {
+void SoundServer::Connection::follow() {
     const auto state = pulse().context_get_state(context);
     if (state == PA_CONTEXT_READY) {
         pulse().context_set_subscribe_callback(
             context,
-            [](pa_context*, pa_subscription_event_type_t, uint32_t, void* line) {
-                static_cast<Line*>(line)->read();
+            [](pa_context*, pa_subscription_event_type_t, uint32_t, void* connection) {
+                static_cast<Connection*>(connection)->read();
             },
             this);
         constexpr auto devices = pa_subscription_mask_t(
@@ -133,12 +133,12 @@ void SoundServer::Line::follow() {
         pulse().operation_unref(pulse().context_subscribe(context, devices, nullptr, nullptr));
         read();
     } else if (state == PA_CONTEXT_FAILED || state == PA_CONTEXT_TERMINATED) {
-        tell({});
+        onEvent({});
     }
 }
 
 /// The server answers in the order of the requests, so everything has arrived with the last answer.
-void SoundServer::Line::read() {
+void SoundServer::Connection::read() {
     hasChanged = std::exchange(isReading, true);
     if (hasChanged)
         return;
@@ -149,25 +149,27 @@ void SoundServer::Line::read() {
     };
     release(pulse().context_get_source_info_list(
         context,
-        [](pa_context*, const pa_source_info* source, int, void* line) {
+        [](pa_context*, const pa_source_info* source, int, void* connection) {
             // Skip monitors, which record what the loudspeakers play.
             if (source && source->monitor_of_sink == PA_INVALID_INDEX)
-                static_cast<Line*>(line)->found.inputs.push_back(
-                    {.id = QString::fromUtf8(source->name), .name = QString::fromUtf8(source->description)});
+                static_cast<Connection*>(connection)
+                    ->found.inputs.push_back({.id = QString::fromUtf8(source->name),
+                                              .name = QString::fromUtf8(source->description)});
         },
         this));
     release(pulse().context_get_sink_info_list(
         context,
-        [](pa_context*, const pa_sink_info* sink, int, void* line) {
+        [](pa_context*, const pa_sink_info* sink, int, void* connection) {
             if (sink)
-                static_cast<Line*>(line)->found.outputs.push_back(
-                    {.id = QString::fromUtf8(sink->name), .name = QString::fromUtf8(sink->description)});
+                static_cast<Connection*>(connection)
+                    ->found.outputs.push_back(
+                        {.id = QString::fromUtf8(sink->name), .name = QString::fromUtf8(sink->description)});
         },
         this));
     release(pulse().context_get_server_info(
         context,
-        [](pa_context*, const pa_server_info* server, void* line) {
-            auto& self = *static_cast<Line*>(line);
+        [](pa_context*, const pa_server_info* server, void* connection) {
+            auto& self = *static_cast<Connection*>(connection);
             if (server) {
                 self.found.input = QString::fromUtf8(server->default_source_name);
                 self.found.output = QString::fromUtf8(server->default_sink_name);
@@ -177,7 +179,7 @@ void SoundServer::Line::read() {
         this));
 }
 
-void SoundServer::Line::finishReading() {
+void SoundServer::Connection::finishReading() {
     isReading = false;
     if (std::exchange(hasChanged, false))
         return read();
@@ -187,14 +189,14 @@ void SoundServer::Line::finishReading() {
     };
     drop(found.input, found.inputs);
     drop(found.output, found.outputs);
-    tell(found);
+    onEvent(found);
 }
 
-void SoundServer::Line::choose(const QByteArray& id, bool input, const SharedPromise<bool>& answer) {
+void SoundServer::Connection::choose(const QByteArray& id, bool input, const SharedPromise<bool>& answer) {
     if (!loop)
-        return onMain([answer] { answer.give(false); });
-    const pa_context_success_cb_t confirmed = [](pa_context*, int success, void* line) {
-        static_cast<Line*>(line)->confirm(success);
+        return onMain([answer] { answer.resolve(false); });
+    const pa_context_success_cb_t confirmed = [](pa_context*, int success, void* connection) {
+        static_cast<Connection*>(connection)->confirm(success);
     };
     pulse().threaded_mainloop_lock(loop);
     chosen.push_back(answer);
@@ -207,35 +209,35 @@ void SoundServer::Line::choose(const QByteArray& id, bool input, const SharedPro
     pulse().threaded_mainloop_unlock(loop);
 }
 
-void SoundServer::Line::confirm(bool done) {
-    onMain([answer = chosen.front(), done] { answer.give(done); });
+void SoundServer::Connection::confirm(bool done) {
+    onMain([answer = chosen.front(), done] { answer.resolve(done); });
     chosen.erase(chosen.begin());
 }
 
-SoundServer::SoundServer(EventHandler tell)
-    : line(std::make_shared<Line>())
-    , tell(std::move(tell))
+SoundServer::SoundServer(EventHandler onEvent)
+    : connection(std::make_shared<Connection>())
+    , onEvent(std::move(onEvent))
     , receiver(std::make_shared<SoundServer*>(this)) {
-    line->tell = [receiver = receiver](std::optional<SoundRoutes> routes) {
+    connection->onEvent = [receiver = receiver](std::optional<SoundRoutes> routes) {
         onMain([receiver, routes = std::move(routes)] {
             if (*receiver)
                 (*receiver)->receive(routes);
         });
     };
-    line->worker.post([line = line.get()] {
+    connection->worker.post([connection = connection.get()] {
         try {
-            line->open();
+            connection->open();
         } catch (const MediaFailure&) {
-            line->tell({});
+            connection->onEvent({});
         }
     });
 }
 
 SoundServer::~SoundServer() {
     *receiver = nullptr;
-    QThreadPool::globalInstance()->start([line = std::move(line)] {
-        line->worker.finish();
-        line->close();
+    QThreadPool::globalInstance()->start([connection = std::move(connection)] {
+        connection->worker.finish();
+        connection->close();
     });
 }
 
@@ -244,19 +246,20 @@ void SoundServer::receive(const std::optional<SoundRoutes>& routes) {
     if (!routes && !retrying)
         retrying = scope.start([this]() -> Task<> {
             co_await sleepFor(2s);
-            line->worker.post([line = line.get()] { line->connect(); });
+            connection->worker.post([connection = connection.get()] { connection->connect(); });
         });
-    tell(routes);
+    onEvent(routes);
 }
 
 Task<> SoundServer::choose(QString id, bool input) {
-    return choose(line, std::move(id), input);
+    return choose(connection, std::move(id), input);
 }
 
-Task<> SoundServer::choose(std::shared_ptr<Line> line, QString id, bool input) {
+Task<> SoundServer::choose(std::shared_ptr<Connection> connection, QString id, bool input) {
     const SharedPromise<bool> answer;
-    line->worker.post(
-        [line = line.get(), id = id.toUtf8(), input, answer] { line->choose(id, input, answer); });
+    connection->worker.post([connection = connection.get(), id = id.toUtf8(), input, answer] {
+        connection->choose(id, input, answer);
+    });
     if (!co_await answer)
         throw MediaFailure(QStringLiteral("The sound server doesn’t switch to this device."));
 }

@@ -32,7 +32,7 @@ public:
     /// reached.
     using EventHandler = std::function<void(std::optional<SoundRoutes>)>;
 
-    explicit SoundServer(EventHandler tell);
+    explicit SoundServer(EventHandler onEvent);
     /// Returns immediately.
     ~SoundServer();
     SoundServer(const SoundServer&) = delete;
@@ -41,12 +41,12 @@ public:
     Task<> choose(QString id, bool input);
 
 private:
-    struct Line;
-    static Task<> choose(std::shared_ptr<Line> line, QString id, bool input);
+    struct Connection;
+    static Task<> choose(std::shared_ptr<Connection> connection, QString id, bool input);
     void receive(const std::optional<SoundRoutes>& routes);
 
-    std::shared_ptr<Line> line;
-    const EventHandler tell;
+    std::shared_ptr<Connection> connection;
+    const EventHandler onEvent;
     const std::shared_ptr<SoundServer*> receiver;
     /// The next attempt to connect.
     RunningTask retrying;

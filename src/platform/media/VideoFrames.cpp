@@ -6,22 +6,22 @@ QImage VideoFrames::newest() const {
     return picture;
 }
 
-void VideoFrames::put(QImage newPicture, const Pipeline::EventHandler& tell) {
+void VideoFrames::put(QImage newPicture, const Pipeline::EventHandler& onEvent) {
     {
         const QMutexLocker lock(&mutex);
         picture.swap(newPicture);
         if (std::exchange(isTold, true))
             return;
     }
-    tell({.kind = PipelineEvent::Picture});
+    onEvent({.kind = PipelineEvent::Picture});
 }
 
 ElementPointer VideoFrames::makeSink(const std::shared_ptr<VideoFrames>& frames,
-                                     const Pipeline::EventHandler& tell) {
+                                     const Pipeline::EventHandler& onEvent) {
     // Phones store videos sideways, together with the rotation.
     auto sink = makeBin("videoflip video-direction=auto ! videoconvertscale ! "
                         "video/x-raw,format=BGRx,pixel-aspect-ratio=1/1 ! appsink name=frames max-buffers=2");
-    takeSamples(partOf(sink, "frames").get(),
-                [frames, tell](SamplePointer sample) { frames->put(pictureOf(std::move(sample)), tell); });
+    onSample(partOf(sink, "frames").get(),
+             [frames, onEvent](SamplePointer sample) { frames->put(pictureOf(std::move(sample)), onEvent); });
     return sink;
 }

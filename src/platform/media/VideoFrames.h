@@ -9,13 +9,13 @@ class VideoFrames {
 public:
     QImage newest() const;
 
-    /// Creates the last element of a video pipeline. `tell` is called for a new picture, and not again before
-    /// `newest` has returned it.
+    /// Creates the last element of a video pipeline. `onEvent` is called for a new picture, and not again
+    /// before `newest` has returned it.
     static ElementPointer makeSink(const std::shared_ptr<VideoFrames>& frames,
-                                   const Pipeline::EventHandler& tell);
+                                   const Pipeline::EventHandler& onEvent);
 
 private:
-    void put(QImage picture, const Pipeline::EventHandler& tell);
+    void put(QImage picture, const Pipeline::EventHandler& onEvent);
 
     mutable QMutex mutex;
     mutable bool isTold = false;

@@ -27,8 +27,8 @@ struct Found {
 /// contain any number of files.
 class Search {
 public:
-    Search(qsizetype most, const std::atomic<bool>& isWanted)
-        : most(most)
+    Search(qsizetype maximum, const std::atomic<bool>& isWanted)
+        : maximum(maximum)
         , isWanted(isWanted) {}
 
     Found in(const QStringList& folders) {
@@ -64,7 +64,7 @@ private:
         found.photos.push_back({.path = file.filePath(),
                                 .milliseconds = file.lastModified().toMSecsSinceEpoch(),
                                 .isVideo = family == u"video"});
-        if (qsizetype(found.photos.size()) > 20 * most)
+        if (qsizetype(found.photos.size()) > 20 * maximum)
             shorten();
     }
 
@@ -72,8 +72,8 @@ private:
         std::ranges::sort(found.photos, std::ranges::greater(), [](const LibraryPhoto& photo) {
             return std::pair(photo.milliseconds, photo.path);
         });
-        if (qsizetype(found.photos.size()) > most)
-            found.photos.resize(size_t(most));
+        if (qsizetype(found.photos.size()) > maximum)
+            found.photos.resize(size_t(maximum));
     }
 
     /// Returns "image", "video" or nothing.
@@ -88,7 +88,7 @@ private:
         return families[extension] = counts ? family : QString();
     }
 
-    qsizetype most;
+    qsizetype maximum;
     const std::atomic<bool>& isWanted;
     Found found;
     QHash<QString, QString> families;
@@ -115,8 +115,8 @@ QStringList PhotoLibrary::standardFolders() {
     return folders;
 }
 
-PhotoLibrary::PhotoLibrary(int most, QStringList folders)
-    : most(most)
+PhotoLibrary::PhotoLibrary(int maximum, QStringList folders)
+    : maximum(maximum)
     , folders(std::move(folders)) {
     loading = true;
     connect(&watcher, &QFileSystemWatcher::directoryChanged, this, [this] {
@@ -139,7 +139,7 @@ Task<> PhotoLibrary::read() {
     const auto isWanted = std::make_shared<std::atomic<bool>>(true);
     const auto end = qScopeGuard([isWanted] { *isWanted = false; });
     const auto found = co_await inBackground(
-        [most = most, folders = folders, isWanted] { return Search(most, *isWanted).in(folders); });
+        [maximum = maximum, folders = folders, isWanted] { return Search(maximum, *isWanted).in(folders); });
     if (const auto watched = watcher.directories(); !watched.isEmpty())
         watcher.removePaths(watched);
     if (!found.folders.isEmpty())

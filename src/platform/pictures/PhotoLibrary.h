@@ -27,7 +27,7 @@ class PhotoLibrary : public QObject {
 
 public:
     static QStringList standardFolders();
-    explicit PhotoLibrary(int most, QStringList folders = standardFolders());
+    explicit PhotoLibrary(int maximum, QStringList folders = standardFolders());
 
     /// Returns a picture for showing the photo in up to 256 pixels: the desktop's thumbnail, or the photo
     /// itself. Returns an empty address for a video without a thumbnail.
@@ -37,7 +37,7 @@ private:
     Task<> readSoon();
     Task<> read();
 
-    int most;
+    int maximum;
     QStringList folders;
     QFileSystemWatcher watcher;
     /// A change has been noticed, but the folders haven't been read again.

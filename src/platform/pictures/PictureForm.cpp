@@ -9,7 +9,7 @@ namespace {
 
 /// Returns the background colour that a picture needs. Returns nothing if enough of it is opaque to be
 /// visible on any background.
-std::optional<QColor> groundOf(const QImage& picture) {
+std::optional<QColor> neededBackground(const QImage& picture) {
     constexpr int samples = 256;
     constexpr int faint = 40;
     const int step = std::max({1, picture.width() / samples, picture.height() / samples});
@@ -35,7 +35,7 @@ std::optional<QColor> groundOf(const QImage& picture) {
 } // namespace
 
 QImage onOpaqueBackground(const QImage& picture) {
-    const auto ground = picture.hasAlphaChannel() ? groundOf(picture) : std::nullopt;
+    const auto ground = picture.hasAlphaChannel() ? neededBackground(picture) : std::nullopt;
     if (!ground)
         return picture;
     QImage whole(picture.size(), QImage::Format_RGB32);
@@ -47,7 +47,7 @@ QImage onOpaqueBackground(const QImage& picture) {
 QImage shaped(const QImage& original, const PictureForm& form) {
     if (original.isNull())
         return {};
-    const auto picture = form.grounded ? onOpaqueBackground(original) : original;
+    const auto picture = form.hasBackground ? onOpaqueBackground(original) : original;
     QImage shaped(form.size, QImage::Format_ARGB32_Premultiplied);
     shaped.fill(Qt::transparent);
     QPainter painter(&shaped);

@@ -10,7 +10,7 @@ struct PictureForm {
     QSize size;
     int radius = 0;
     /// See `onOpaqueBackground`.
-    bool grounded = false;
+    bool hasBackground = false;
     bool operator==(const PictureForm&) const = default;
 };
 

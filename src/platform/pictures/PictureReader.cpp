@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr qint64 largestFile = 128 << 20;
+constexpr qint64 maxFileSize = 128 << 20;
 
 /// The sizes of pictures that have been read. With these, a photo that is being sent gets its shape in the
 /// next frame, without waiting for the decoder.
@@ -66,7 +66,7 @@ PictureReader::~PictureReader() = default;
 void PictureReader::open(int handle) {
     struct stat status;
     // Don't buffer, because the decoder also moves the position in the file.
-    if (::fstat(handle, &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > largestFile ||
+    if (::fstat(handle, &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > maxFileSize ||
         !file.open(handle, QIODevice::ReadOnly | QIODevice::Unbuffered, QFile::AutoCloseHandle)) {
         close(handle);
         return;
@@ -92,7 +92,7 @@ QSize PictureReader::size() const {
         return {};
     auto size = KnownSizes::shared().of(state);
     if (size.isEmpty()) {
-        size = decoder().ask({.what = PictureRequest::size}).size;
+        size = decoder().request({.what = PictureRequest::size}).size;
         KnownSizes::shared().keep(state, size);
     }
     return size;
@@ -101,7 +101,7 @@ QSize PictureReader::size() const {
 int PictureReader::count() const {
     if (!kind || kind == PictureFormat::jpeg)
         return kind ? 1 : 0;
-    return decoder().ask({.what = PictureRequest::count}).number;
+    return decoder().request({.what = PictureRequest::count}).number;
 }
 
 QImage PictureReader::read(const PictureRequest& question, PictureReply& answer) const {

@@ -7,7 +7,7 @@
 namespace {
 
 /// Ends the process without destroying static objects, because a thread that hangs may still use them.
-void leaveWhole(int result, void*) {
+void exitWithoutCleanup(int result, void*) {
     if (!pictureThreads().waitForDone(0))
         _exit(result);
 }
@@ -22,7 +22,7 @@ QThreadPool& pictureThreads() {
         qAddPostRoutine([] {
             pictureThreads().clear();
             if (!pictureThreads().waitForDone(500))
-                on_exit(leaveWhole, nullptr); // exit handlers run in reverse order
+                on_exit(exitWithoutCleanup, nullptr); // exit handlers run in reverse order
         });
         return threads;
     }();

@@ -61,7 +61,7 @@ public:
         close(ends[1]);
         return reader;
     }
-    void giveBack(const Reader& reader) {
+    void release(const Reader& reader) {
         constexpr PictureRequest none{.what = PictureRequest::none};
         sendWith({}, reader.connection, &none, sizeof none);
         const std::lock_guard guard(mutex);
@@ -159,17 +159,17 @@ void SandboxedPicture::prepare() {
     for (auto& reader : readers)
         reader = program.take();
     for (const auto& reader : readers)
-        program.giveBack(reader);
+        program.release(reader);
 }
 
 SandboxedPicture::~SandboxedPicture() {
     if (hasFailed)
         letGo(reader);
     else
-        Program::of(kind).giveBack(reader);
+        Program::of(kind).release(reader);
 }
 
-PictureReply SandboxedPicture::ask(const PictureRequest& question) {
+PictureReply SandboxedPicture::request(const PictureRequest& question) {
     PictureReply answer;
     if (hasFailed)
         return answer;
@@ -187,7 +187,7 @@ PictureReply SandboxedPicture::ask(const PictureRequest& question) {
 }
 
 QImage SandboxedPicture::read(const PictureRequest& question, PictureReply& answer) {
-    answer = ask(question);
+    answer = request(question);
     if (!answers(answer.size, question))
         return {};
     QImage picture(answer.size, answer.isClear ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);

@@ -19,7 +19,7 @@ public:
     static void prepare();
 
     /// Returns an empty answer if the file can't be decoded.
-    PictureReply ask(const PictureRequest& question);
+    PictureReply request(const PictureRequest& question);
     /// Returns null if the picture can't be decoded.
     QImage read(const PictureRequest& question, PictureReply& answer);
 

@@ -13,7 +13,9 @@ public:
     void quitOnSignals();
     /// Adds a last request, such as telling the service that the person is offline. Call this in slots of
     /// `aboutToQuit`. The request is cancelled after `timeout`.
-    void tell(Task<> work, Clock::duration timeout = 2s) { last.push_back({std::move(work), timeout}); }
+    void addLastRequest(Task<> work, Clock::duration timeout = 2s) {
+        last.push_back({std::move(work), timeout});
+    }
     /// Quits the program and starts it again, for example after an update.
     void startAgain();
     /// Runs the last requests. Call this after the program's event loop has ended.

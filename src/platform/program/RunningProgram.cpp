@@ -98,7 +98,7 @@ private:
     void finish() {
         if (reason || process.exitStatus() != QProcess::NormalExit || process.exitCode() != 0)
             return fail(reason.value_or(ProgramFailure::Reason::failed));
-        output.give(process.readAllStandardOutput());
+        output.resolve(process.readAllStandardOutput());
         letGo();
     }
     void fail(ProgramFailure::Reason why) {

@@ -51,16 +51,16 @@ public:
 public Q_SLOTS:
     void Activate(const QVariantMap& platformData) {
         allowActivation(platformData.value("activation-token").toString());
-        instance.take([this] { instance.activate(); });
+        instance.runWhenServing([this] { instance.activate(); });
     }
     void Open(const QStringList& addresses, const QVariantMap& platformData) {
         allowActivation(platformData.value("activation-token").toString());
-        instance.take([this, addresses] { instance.open(addresses); });
+        instance.runWhenServing([this, addresses] { instance.open(addresses); });
     }
     void ActivateAction(const QString& action, const QVariantList& addresses,
                         const QVariantMap& platformData) {
         allowActivation(platformData.value("activation-token").toString());
-        instance.take(
+        instance.runWhenServing(
             [this, action, addresses] { instance.act(action, QVariant(addresses).toStringList()); });
     }
 
@@ -104,7 +104,7 @@ void SingleInstance::serve() {
         request();
 }
 
-void SingleInstance::take(std::function<void()> request) {
+void SingleInstance::runWhenServing(std::function<void()> request) {
     if (isServing)
         request();
     else

@@ -30,7 +30,7 @@ public:
 private:
     class Application;
 
-    void take(std::function<void()> request);
+    void runWhenServing(std::function<void()> request);
 
     QDBusConnection bus;
     std::unique_ptr<Application> application;

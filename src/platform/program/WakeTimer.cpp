@@ -40,7 +40,7 @@ QString escaped(QString path) {
     return path.replace('\\', R"(\\)").replace('"', R"(\")").replace('%', "%%").replace('$', "$$");
 }
 
-void tellSystem(const QStringList& arguments) {
+void runSystemctl(const QStringList& arguments) {
     QProcess process;
     process.setStandardErrorFile(QProcess::nullDevice());
     process.setStandardOutputFile(QProcess::nullDevice());
@@ -57,18 +57,18 @@ void begin(const QString& folder, const QDateTime& date, const QString& launcher
     Files::makeFolder(folder);
     Files::write(folder + service, QString(serviceText).arg(escaped(launcher)).toUtf8());
     Files::write(folder + timer, wanted);
-    tellSystem({"daemon-reload"});
-    tellSystem({"enable", timer});
-    tellSystem({"restart", timer});
+    runSystemctl({"daemon-reload"});
+    runSystemctl({"enable", timer});
+    runSystemctl({"restart", timer});
 }
 
 void end(const QString& folder) {
     if (!Files::read(folder + timer))
         return;
-    tellSystem({"disable", "--now", timer});
+    runSystemctl({"disable", "--now", timer});
     Files::remove(folder + timer);
     Files::remove(folder + service);
-    tellSystem({"daemon-reload"});
+    runSystemctl({"daemon-reload"});
 }
 
 } // namespace

@@ -85,7 +85,7 @@ public:
         catchUp();
     }
 
-    bool isBehind() {
+    bool hasUnsavedChanges() {
         const std::lock_guard guard(mutex);
         if (!unwritten.empty())
             catchUp();
@@ -214,8 +214,8 @@ void KeyValueStore::setData(const QString& key, const QByteArray& value) {
     storage->write(key, value);
 }
 
-bool KeyValueStore::isBehind() {
-    return storage->isBehind();
+bool KeyValueStore::hasUnsavedChanges() {
+    return storage->hasUnsavedChanges();
 }
 
 void KeyValueStore::remove(const QString& key) {

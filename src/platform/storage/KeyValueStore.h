@@ -47,7 +47,7 @@ public:
     static constexpr auto lossKey = "entriesWereLost";
 
     /// Tries again to write pending changes, and returns whether some still don't fit on the disk.
-    bool isBehind();
+    bool hasUnsavedChanges();
 
 private:
     class Storage;

@@ -134,16 +134,16 @@ private:
 
     /// Reads a record. If it is too long for its page, it continues in others.
     std::optional<QByteArray> recordIn(Reader& cell) const {
-        constexpr quint64 most = (pageSize - 12) * 64 / 255 - 23;
-        constexpr quint64 least = (pageSize - 12) * 32 / 255 - 23;
+        constexpr quint64 maximum = (pageSize - 12) * 64 / 255 - 23;
+        constexpr quint64 minimum = (pageSize - 12) * 32 / 255 - 23;
         constexpr quint64 room = pageSize - 4;
         const auto size = cell.packedNumber();
-        if (size <= most) {
+        if (size <= maximum) {
             const auto record = cell.take(size).toByteArray();
             return cell.failed ? std::nullopt : std::optional(record);
         }
-        const auto filling = least + (size - least) % room;
-        auto record = cell.take(filling <= most ? filling : least).toByteArray();
+        const auto filling = minimum + (size - minimum) % room;
+        auto record = cell.take(filling <= maximum ? filling : minimum).toByteArray();
         auto next = cell.number<quint32>();
         while (!cell.failed && quint64(record.size()) < size) {
             const auto page = pages.find(next);

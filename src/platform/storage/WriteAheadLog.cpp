@@ -11,9 +11,9 @@ namespace {
 constexpr qsizetype logHeadSize = 32, frameHeadSize = 24;
 constexpr qsizetype frameSize = frameHeadSize + WriteAheadLog::pageSize;
 
-QByteArray beginningOf(const QString& path, qint64 most) {
+QByteArray beginningOf(const QString& path, qint64 maximum) {
     QFile file(path);
-    return file.open(QFile::ReadOnly) ? file.read(std::min(most, file.size())) : QByteArray();
+    return file.open(QFile::ReadOnly) ? file.read(std::min(maximum, file.size())) : QByteArray();
 }
 
 /// Calculates SQLite's checksum, which continues that of the previous bytes. It uses the computer's own byte

@@ -26,7 +26,7 @@ public:
         friend class AsyncMutex;
         void wakeFirst() const {
             if (!queue->empty())
-                queue->front()->ready.give({});
+                queue->front()->ready.resolve({});
         }
 
         std::shared_ptr<std::deque<Lock*>> queue;

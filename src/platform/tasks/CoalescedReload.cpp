@@ -1,8 +1,8 @@
 #include "CoalescedReload.h"
 
 Task<> CoalescedReload::catchUp() {
-    again |= std::exchange(due, false);
-    if (again && !work)
+    reloadRequested |= std::exchange(due, false);
+    if (reloadRequested && !work)
         work = SharedTask(run());
     if (const auto present = work)
         co_await present.value();
@@ -15,7 +15,7 @@ Task<> CoalescedReload::now() {
 
 Task<std::monostate> CoalescedReload::run() {
     try {
-        while (std::exchange(again, false)) {
+        while (std::exchange(reloadRequested, false)) {
             begin();
             co_await read();
         }

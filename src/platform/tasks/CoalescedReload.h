@@ -29,5 +29,5 @@ private:
     const std::function<Task<>()> read;
     SharedTask<std::monostate> work;
     bool due = false;
-    bool again = false;
+    bool reloadRequested = false;
 };

@@ -1,6 +1,6 @@
 #include "DeferredObserver.h"
 
-void DeferredObserver::follow(const std::function<void()>& read) {
+void DeferredObserver::observe(const std::function<void()>& read) {
     scope.cancelAll();
     // After the first change, Qt evaluates the binding again. It reads nothing then, so it isn't evaluated
     // for further changes.
@@ -8,12 +8,12 @@ void DeferredObserver::follow(const std::function<void()>& read) {
         if (const auto* const first = std::exchange(read, nullptr))
             (*first)();
         else
-            scope.start(tell());
+            scope.start(notify());
         return 0;
     });
 }
 
-Task<> DeferredObserver::tell() {
+Task<> DeferredObserver::notify() {
     changed();
     co_return;
 }

@@ -15,10 +15,10 @@ public:
 
     /// Calls `read` immediately. The values that it reads are observed until the next call, or until the
     /// first change.
-    void follow(const std::function<void()>& read);
+    void observe(const std::function<void()>& read);
 
 private:
-    Task<> tell();
+    Task<> notify();
 
     std::function<void()> changed;
     QProperty<int> changes;

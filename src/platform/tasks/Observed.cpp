@@ -63,7 +63,7 @@ Reading::Reading() = default;
 Reading::Reading(Reading&&) noexcept = default;
 Reading::~Reading() = default;
 
-void Reading::follow() {
+void Reading::evaluate() {
     if (!reader)
         reader = std::make_unique<Reader>(*this);
     reader->read();

@@ -19,7 +19,7 @@ public:
 
 protected:
     /// Calls `read` now, and again if the values change during the evaluation.
-    void follow();
+    void evaluate();
 
 private:
     class Reader;
@@ -38,7 +38,7 @@ public:
     Value operator()() {
         if (!std::exchange(begun, true))
             return work();
-        follow();
+        evaluate();
         return *std::exchange(value, std::nullopt);
     }
 

@@ -13,9 +13,9 @@ public:
     SharedPromise()
         : state(std::make_shared<State>()) {}
 
-    bool isGiven() const { return state->result.index() != 0; }
+    bool isResolved() const { return state->result.index() != 0; }
     /// Later values and errors are ignored.
-    void give(T value) const {
+    void resolve(T value) const {
         settle([&](auto& result) { result.template emplace<1>(std::move(value)); });
     }
     /// Converts `Cancelled` to `Interrupted`, because the tasks that wait here weren't cancelled themselves.
@@ -68,7 +68,7 @@ private:
 
     template <class Set>
     void settle(Set set) const {
-        if (isGiven())
+        if (isResolved())
             return;
         set(state->result);
         for (auto* waiter : std::exchange(state->waiters, {}))
@@ -112,7 +112,7 @@ private:
         // Holding the whole state would keep the work running after its last handle has been deleted.
         const auto answer = weak.lock()->answer;
         try {
-            answer.give(co_await std::move(work));
+            answer.resolve(co_await std::move(work));
         } catch (...) {
             answer.fail(std::current_exception());
         }

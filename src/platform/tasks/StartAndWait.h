@@ -10,7 +10,7 @@ Task<> startAndWait(TaskScope& scope, Work work) {
     scope.start([work = std::move(work), done]() mutable -> Task<> {
         try {
             co_await work();
-            done.give({});
+            done.resolve({});
         } catch (...) {
             done.fail(std::current_exception());
         }

@@ -34,10 +34,10 @@ public:
             try {
                 if constexpr (std::is_void_v<Result>) {
                     work();
-                    onMain([answer] { answer.give({}); });
+                    onMain([answer] { answer.resolve({}); });
                 } else {
                     auto result = std::make_shared<Result>(work());
-                    onMain([answer, result] { answer.give(std::move(*result)); });
+                    onMain([answer, result] { answer.resolve(std::move(*result)); });
                 }
             } catch (...) {
                 onMain([answer, error = std::current_exception()] { answer.fail(error); });

@@ -17,7 +17,7 @@ TEST_F(CallCameraTest, ProvidesPicturesUntilItIsLost) {
     const auto devices = await(CallCamera::devices());
     ASSERT_EQ(devices.size(), 1U);
     CallCamera camera;
-    QSignalSpy lost(&camera, &CallCamera::lost);
+    QSignalSpy lost(&camera, &CallCamera::disconnected);
     EXPECT_EQ(await(camera.start(devices.front().id)), devices.front().id);
     EXPECT_FALSE(camera.picture().isNull());
     EXPECT_EQ(lost.size(), 0);
@@ -37,7 +37,7 @@ TEST_F(CallCameraTest, StartsOnlyTheRequestedCamera) {
 TEST_F(CallCameraTest, CanBeStoppedDuringItsStart) {
     use("videotestsrc is-live=true");
     CallCamera camera;
-    QSignalSpy lost(&camera, &CallCamera::lost);
+    QSignalSpy lost(&camera, &CallCamera::disconnected);
     TaskScope scope;
     bool failed = false;
     scope.start([&]() -> Task<> {

@@ -24,11 +24,11 @@ TEST(CoalescedReloadTest, CombinesRequestsIntoOneRead) {
     EXPECT_EQ(reads.size(), 1u);
     tell();
     EXPECT_EQ(reads.size(), 1u);
-    reads[0].give({});
+    reads[0].resolve({});
     runReadyTasks();
     EXPECT_EQ(reads.size(), 2u);
     EXPECT_EQ(ended, 0);
-    reads[1].give({});
+    reads[1].resolve({});
     runReadyTasks();
     EXPECT_EQ(ended, 6);
 

@@ -9,7 +9,7 @@ TEST(DeferredObserverTest, CallsBackOnceForManyChanges) {
     int told = 0;
     DeferredObserver follower([&] { ++told; });
     const auto add = [&] {
-        follower.follow([&] {
+        follower.observe([&] {
             sum = 0;
             for (int index = 0; index <= values[0]; ++index)
                 sum += values[size_t(index)];

@@ -48,7 +48,7 @@ TEST(FileChooser, DistinguishesCancellingFromErrors) {
         TestPortal portal;
         EXPECT_EQ(await(chooseFiles({})), QList<QUrl>());
 
-        portal.takeTime();
+        portal.neverAnswer();
         TaskScope scope;
         const auto asking = scope.start([]() -> Task<> { co_await chooseFiles({}); });
         EVENTUALLY(!portal.options.isEmpty() && portal.method == "OpenFile");
@@ -57,7 +57,7 @@ TEST(FileChooser, DistinguishesCancellingFromErrors) {
     }
     // The portal ends while the person chooses.
     auto portal = std::make_unique<TestPortal>();
-    portal->takeTime();
+    portal->neverAnswer();
     bool failed = false;
     TaskScope scope;
     scope.start([&]() -> Task<> {
@@ -74,7 +74,7 @@ TEST(FileChooser, DistinguishesCancellingFromErrors) {
 
 TEST(FileChooser, OpensOnlyOneDialogForEachWindow) {
     TestPortal portal;
-    portal.takeTime();
+    portal.neverAnswer();
     QWindow window;
     window.show();
     window.requestActivate();
@@ -100,7 +100,7 @@ TEST(FileChooser, OpensAgainWhenAWindowOfTheProgramCoversIt) {
     const auto done = qScopeGuard([] { qunsetenv("WAYLAND_DISPLAY"); });
     ManualClock clock;
     TestPortal portal;
-    portal.takeTime();
+    portal.neverAnswer();
     QList<QUrl> chosen;
     TaskScope scope;
     scope.start([&]() -> Task<> { chosen = co_await chooseFiles({}); });

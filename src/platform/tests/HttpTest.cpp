@@ -95,7 +95,7 @@ TEST_F(Http, ReportsTheReasonForAFailure) {
         server.fault("GET", "/text", fault);
         EXPECT_EQ(failureOf({.url = url("/text")}), reason) << fault.kind;
     }
-    server.mend("GET", "/text");
+    server.removeFault("GET", "/text");
     EXPECT_EQ(await(session.send({.url = url("/text")})).body, longText(100'000));
 
     QTcpServer closed;
@@ -169,7 +169,7 @@ TEST_F(Http, WaitsForAFreeConnectionWithoutTimingOut) {
     // Uploads and downloads use other connections.
     server.route("GET", "/file", [](const Request&, Reply reply) { reply.bytes("Hello", "text/plain"); });
     await(session.send({.url = url("/file"), .downloadTo = folder.filePath("a")}));
-    server.mend("GET", "/text");
+    server.removeFault("GET", "/text");
     EVENTUALLY(answered == 7);
 }
 
@@ -327,7 +327,7 @@ TEST_F(Http, ReplacesAFileOnlyByACompleteDownload) {
     EXPECT_EQ(await(session.send({.url = url("/file"), .downloadTo = path})).status, 404);
     EXPECT_EQ(read(path), content);
     EXPECT_THAT(files(), ElementsAre(name));
-    server.mend("GET", "/file");
+    server.removeFault("GET", "/file");
     EXPECT_THROW(await(session.send({.url = url("/file"), .downloadTo = path + "/inside"})), FileFailure);
 }
 

@@ -83,13 +83,13 @@ TEST_F(KeyValueStoreTest, KeepsChangesInMemoryWhileTheDiskIsFull) {
         defaults.remove("draft");
         defaults.remove("old");
         EXPECT_EQ(defaults.data("outbox"), text);
-        EXPECT_TRUE(defaults.isBehind());
+        EXPECT_TRUE(defaults.hasUnsavedChanges());
         EXPECT_EQ(defaults.keys(), QStringList("outbox"));
         // Nothing would be lost if the program ended now, because later changes are never written before
         // earlier ones.
         EXPECT_EQ(KeyValueStore(file).data("draft"), "typed");
     }
-    EXPECT_FALSE(defaults.isBehind());
+    EXPECT_FALSE(defaults.hasUnsavedChanges());
     defaults.setData("new", "x");
     EXPECT_EQ(KeyValueStore(file).keys(), QStringList({"new", "outbox"}));
     EXPECT_EQ(KeyValueStore(file).data("outbox"), text);
@@ -104,9 +104,9 @@ TEST_F(KeyValueStoreTest, CanBeReadWhenNothingCanBeWritten) {
         EXPECT_EQ(defaults.value<QString>("draft"), "Dear all");
         EXPECT_EQ(defaults.keys(), QStringList("draft"));
         defaults.setValue("other", 1);
-        EXPECT_TRUE(defaults.isBehind());
+        EXPECT_TRUE(defaults.hasUnsavedChanges());
     }
-    EXPECT_FALSE(defaults.isBehind());
+    EXPECT_FALSE(defaults.hasUnsavedChanges());
     EXPECT_EQ(KeyValueStore(file).keys(), QStringList({"draft", "other"}));
 }
 

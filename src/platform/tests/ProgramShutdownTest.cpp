@@ -13,11 +13,11 @@ TEST(ProgramShutdown, SavesFirstAndThenSendsTheLastRequests) {
     QObject context;
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, &context, [&] {
         order += "kept";
-        end.tell([](QStringList& order) -> Task<> {
+        end.addLastRequest([](QStringList& order) -> Task<> {
             co_await sleepFor(1s);
             order += "told";
         }(order));
-        end.tell([]() -> Task<> { co_await sleepFor(24h); }());
+        end.addLastRequest([]() -> Task<> { co_await sleepFor(24h); }());
     });
     QTimer::singleShot(0, [] { raise(SIGTERM); });
     QCoreApplication::exec();

@@ -33,17 +33,17 @@ TEST(VideoBitrate, AdaptsToTheNetwork) {
     };
     for (int i = 0; i < 10; ++i)
         pass(1, 50ms);
-    EXPECT_EQ(rate.next(report), VideoBitrate::most);
+    EXPECT_EQ(rate.next(report), VideoBitrate::maximum);
     // Some networks lose packets, but are fast enough.
-    EXPECT_EQ(pass(5, 50ms), VideoBitrate::most);
+    EXPECT_EQ(pass(5, 50ms), VideoBitrate::maximum);
     const int less = pass(20, 50ms);
-    EXPECT_LT(less, VideoBitrate::most);
+    EXPECT_LT(less, VideoBitrate::maximum);
     EXPECT_LT(pass(0, 300ms), less);
     for (int i = 0; i < 20; ++i)
         pass(50, 300ms);
-    EXPECT_EQ(rate.next(report), VideoBitrate::least);
+    EXPECT_EQ(rate.next(report), VideoBitrate::minimum);
     // The rate recovers, even if the route has become longer.
     for (int i = 0; i < 200; ++i)
         pass(0, 250ms);
-    EXPECT_EQ(rate.next(report), VideoBitrate::most);
+    EXPECT_EQ(rate.next(report), VideoBitrate::maximum);
 }

@@ -12,7 +12,7 @@ namespace {
 const QString session = "/org/freedesktop/login1/session/c1";
 
 /// Provides the person's session. `SystemEvents` asks for it only once, in the first test that uses it.
-class Seat : public QDBusVirtualObject, public testing::Environment {
+class LoginSessionStub : public QDBusVirtualObject, public testing::Environment {
 public:
     void SetUp() override {
         auto bus = QDBusConnection::systemBus();
@@ -34,7 +34,7 @@ public:
     QString introspect(const QString&) const override { return {}; }
 };
 
-const auto* const seat = testing::AddGlobalTestEnvironment(new Seat);
+const auto* const seat = testing::AddGlobalTestEnvironment(new LoginSessionStub);
 
 } // namespace
 
@@ -46,7 +46,7 @@ TEST(SystemEvents, ReportWhenTheComputerWakesUp) {
         bus.send(signal << begins);
     };
     int wakes = 0;
-    const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::woke,
+    const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::resumed,
                                              &SystemEvents::shared(), [&] { ++wakes; });
     // There is no notification when `SystemEvents` begins to listen, nor when the last signal has arrived.
     EVENTUALLY((prepareForSleep(false), wakes > 0));
@@ -62,7 +62,7 @@ TEST(SystemEvents, ReportWhenTheComputerWakesUp) {
 
 TEST(SystemEvents, ReportWhenThePersonLeavesAndReturns) {
     int times = 0;
-    const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::left,
+    const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::userLeft,
                                              &SystemEvents::shared(), [&] { ++times; });
     using Arguments = QVariantList;
     const auto changed = [](const QString& property, bool value) {

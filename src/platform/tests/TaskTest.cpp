@@ -109,7 +109,7 @@ TEST(Task, KeepsAnAnswerThatArrivedBeforeTheCancel) {
         received = co_await answer;
     }(answer, received));
     clock.advance(1s);
-    answer.give(7);
+    answer.resolve(7);
     task.cancel();
     runReadyTasks();
     EXPECT_EQ(received, 7);
@@ -121,7 +121,7 @@ TEST(Task, KeepsAnAnswerThatArrivedBeforeTheCancel) {
     }(late, received));
     runReadyTasks();
     second.cancel();
-    late.give(7);
+    late.resolve(7);
     runReadyTasks();
     EXPECT_EQ(received, 0);
 }
@@ -310,7 +310,7 @@ TEST(Task, KeepsItsObjectAliveUntilItHasEnded) {
     }
     runReadyTasks();
     EXPECT_TRUE(isThere);
-    answer.give(1);
+    answer.resolve(1);
     runReadyTasks();
     EXPECT_FALSE(isThere);
 

@@ -77,14 +77,14 @@ QString safeFileName(const QString& name, const QString& fallback) {
 }
 
 QString numberedFileName(const QString& name, int number) {
-    constexpr qsizetype longestName = 255; // bytes
-    constexpr qsizetype longestExtension = 32;
+    constexpr qsizetype maxNameLength = 255; // bytes
+    constexpr qsizetype maxExtensionLength = 32;
     const auto addition = number > 1 ? QStringLiteral(" %1").arg(number) : QString();
     auto end = endOfStem(name);
-    if (name.mid(end).toUtf8().size() > longestExtension)
+    if (name.mid(end).toUtf8().size() > maxExtensionLength)
         end = name.size();
     const auto ending = addition + name.mid(end);
-    return shortened(name.left(end), longestName - ending.toUtf8().size()) + ending;
+    return shortened(name.left(end), maxNameLength - ending.toUtf8().size()) + ending;
 }
 
 QString downloadName(const RemoteFile& file, const QString& fallback) {

@@ -12,7 +12,7 @@ bool halvesDays(const QLocale& locale) {
 }
 
 /// The person's regional formats, which are independent of the language of the texts.
-struct Habits {
+struct RegionalFormats {
     std::optional<Qt::DayOfWeek> firstDay;
     HourCycle usualHours = HourCycle::OfLocale;
     QProperty<HourCycle> hours{HourCycle::OfLocale};
@@ -20,9 +20,9 @@ struct Habits {
     std::atomic<HourCycle> lastHours = HourCycle::OfLocale;
 };
 
-Habits& habits() {
-    static Habits habits;
-    return habits;
+RegionalFormats& regionalFormats() {
+    static RegionalFormats regionalFormats;
+    return regionalFormats;
 }
 
 } // namespace
@@ -49,24 +49,24 @@ void useFormats(const QString& formats) {
     QLocale::setDefault(programLocale(formats));
     const QLocale chosen(formats);
     const bool isKnown = chosen.language() != QLocale::C;
-    habits().firstDay = isKnown ? std::optional(chosen.firstDayOfWeek()) : std::nullopt;
-    habits().usualHours = !isKnown             ? HourCycle::OfLocale
-                          : halvesDays(chosen) ? HourCycle::TwiceTwelve
-                                               : HourCycle::TwentyFour;
+    regionalFormats().firstDay = isKnown ? std::optional(chosen.firstDayOfWeek()) : std::nullopt;
+    regionalFormats().usualHours = !isKnown             ? HourCycle::OfLocale
+                                   : halvesDays(chosen) ? HourCycle::TwiceTwelve
+                                                        : HourCycle::TwentyFour;
     chooseHours(HourCycle::OfLocale);
 }
 
 Qt::DayOfWeek firstDayOfWeek() {
-    return habits().firstDay.value_or(QLocale().firstDayOfWeek());
+    return regionalFormats().firstDay.value_or(QLocale().firstDayOfWeek());
 }
 
 void chooseHours(HourCycle hours) {
-    const auto next = hours == HourCycle::OfLocale ? habits().usualHours : hours;
-    habits().lastHours = next;
-    habits().hours = next;
+    const auto next = hours == HourCycle::OfLocale ? regionalFormats().usualHours : hours;
+    regionalFormats().lastHours = next;
+    regionalFormats().hours = next;
 }
 
 HourCycle hourCycle() {
     const bool isMain = qApp && QThread::currentThread() == qApp->thread();
-    return isMain ? habits().hours.value() : habits().lastHours.load();
+    return isMain ? regionalFormats().hours.value() : regionalFormats().lastHours.load();
 }

@@ -27,7 +27,7 @@ bool isBlank(QChar letter) {
     return letter.isSpace() || letter.unicode() == 0x2800;
 }
 
-bool endsOutside(QChar letter) {
+bool isTrimmedAtEnds(QChar letter) {
     return isBlank(letter) || leansText(letter.unicode());
 }
 
@@ -46,10 +46,10 @@ QString shownName(const QString& name) {
             shown += letter;
         }
     }
-    while (!shown.isEmpty() && endsOutside(shown.back()))
+    while (!shown.isEmpty() && isTrimmedAtEnds(shown.back()))
         shown.chop(1);
     qsizetype start = 0;
-    while (start < shown.size() && endsOutside(shown[start]))
+    while (start < shown.size() && isTrimmedAtEnds(shown[start]))
         ++start;
     return shown.mid(start);
 }

@@ -12,13 +12,13 @@ namespace {
 
 /// The maximum depth of lists and objects: enough for forwarded messages within others, but too little to
 /// overflow the stack.
-constexpr int deepest = 512;
+constexpr int maxDepth = 512;
 /// A list or an object that is nested too deeply. It has no other kind, and is copied as null.
 constexpr JsonKind unreadable{255};
 
 constexpr size_t longDocument = 1000;
-constexpr size_t maxMade = 256;
-constexpr qsizetype longestMade = 100;
+constexpr size_t maxCachedTexts = 256;
+constexpr qsizetype maxCachedLength = 100;
 
 bool isDigit(char letter) {
     return letter >= '0' && letter <= '9';
@@ -151,7 +151,7 @@ private:
     }
 
     void readAll(JsonKind kind, char last, int depth) {
-        if (depth == deepest)
+        if (depth == maxDepth)
             return passAll();
         const auto node = add(kind, at++);
         skipSpace();
@@ -280,14 +280,14 @@ JsonDocument::JsonDocument(QByteArray written)
     nodes.reserve(size_t(text.size() / 16));
     Parser(*this).parse();
     if (nodes.size() > longDocument)
-        made.resize(maxMade);
+        made.resize(maxCachedTexts);
 }
 
 QString JsonDocument::textOf(const Node& node) const {
     const auto text = written(node);
     if (node.isEscaped)
         return withoutEscapes(text);
-    if (made.empty() || text.isEmpty() || text.size() > longestMade)
+    if (made.empty() || text.isEmpty() || text.size() > maxCachedLength)
         return QString::fromUtf8(text);
     auto& known = made[qHash(text) % made.size()];
     if (known.written != text)

@@ -84,7 +84,7 @@ private:
     QString textOf(const Node& node) const;
 
     /// A text in the document, and its conversion.
-    struct MadeText {
+    struct CachedText {
         QByteArrayView written;
         QString text;
     };
@@ -93,7 +93,7 @@ private:
     std::vector<Node> nodes;
     /// A cache of the last converted texts, by their hash. Long documents contain the same names and ids many
     /// times, which share their memory like this. Empty for short documents.
-    mutable std::vector<MadeText> made;
+    mutable std::vector<CachedText> made;
 };
 
 class JsonValue::Iterator {

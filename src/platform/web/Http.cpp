@@ -22,8 +22,8 @@ using Reason = TransportFailure::Reason;
 /// The size of the buffer for reading. If data arrives faster than it is read, the rest stays in the system's
 /// buffers.
 constexpr qint64 readBuffer = 1 << 20;
-constexpr qint64 largestAnswer = 64 << 20;
-constexpr qint64 largestFile = 256 << 20;
+constexpr qint64 maxResponseSize = 64 << 20;
+constexpr qint64 maxFileSize = 256 << 20;
 
 /// The body of a request. It can be read only once: otherwise, QNetworkAccessManager would send the request
 /// again when the connection is lost, although the service may already have handled it.
@@ -88,7 +88,7 @@ Reason reasonFor(QNetworkReply::NetworkError error) {
 }
 
 /// Incremented when existing connections may be dead. `Connections` replaces its connections then.
-int& doubts() {
+int& suspicionCount() {
     static int count = 0;
     static const auto watch =
         QObject::connect(&SystemEvents::shared(), &SystemEvents::networkChanged, [] { ++count; });
@@ -96,7 +96,7 @@ int& doubts() {
 }
 
 /// Incremented when existing connections are dead, to notify the pending requests.
-QProperty<int>& deaths() {
+QProperty<int>& lossCount() {
     static QProperty<int> count;
     return count;
 }
@@ -234,23 +234,24 @@ public:
         , limit(request.limit.value_or(std::numeric_limits<qint64>::max()))
         , reply(dispatch(*this->manager, request)) {
         reply->setReadBufferSize(readBuffer);
-        QObject::connect(reply, &QNetworkReply::metaDataChanged, &receiver, [this] { wake(); });
-        QObject::connect(reply, &QNetworkReply::readyRead, &receiver, [this] { wake(); });
-        QObject::connect(reply, &QNetworkReply::finished, &receiver, [this] { wake(); });
+        QObject::connect(reply, &QNetworkReply::metaDataChanged, &receiver, [this] { handleData(); });
+        QObject::connect(reply, &QNetworkReply::readyRead, &receiver, [this] { handleData(); });
+        QObject::connect(reply, &QNetworkReply::finished, &receiver, [this] { handleData(); });
         // Until one of these signals, the request may wait for a free connection, so its timeout hasn't
         // started.
-        QObject::connect(reply, &QNetworkReply::socketStartedConnecting, &receiver, [this] { stir(); });
-        QObject::connect(reply, &QNetworkReply::requestSent, &receiver, [this] { stir(); });
+        QObject::connect(reply, &QNetworkReply::socketStartedConnecting, &receiver,
+                         [this] { restartTimeout(); });
+        QObject::connect(reply, &QNetworkReply::requestSent, &receiver, [this] { restartTimeout(); });
         uploads = !request.uploadFile.isEmpty() || !request.body.value_or(QByteArray()).isEmpty();
         QObject::connect(reply, &QNetworkReply::uploadProgress, &receiver, [this](qint64 sent, qint64 total) {
             uploaded = {sent, total};
-            wake();
+            handleData();
         });
         scope.start(watch());
         // Don't check uploads of files: they may show no progress for a long time, because the system buffers
         // much of the data.
         if (request.uploadFile.isEmpty())
-            death = deaths().addNotifier([this] { scope.start(lookForSign()); });
+            death = lossCount().addNotifier([this] { scope.start(abortUnlessAlive()); });
     }
 
     ~Transfer() {
@@ -310,14 +311,14 @@ public:
 private:
     bool hasHead() const { return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid(); }
 
-    void stir() {
+    void restartTimeout() {
         lastSign = Clock::now();
-        started.give({});
+        started.resolve({});
     }
 
-    void wake() {
-        stir();
-        std::exchange(change, {}).give({});
+    void handleData() {
+        restartTimeout();
+        std::exchange(change, {}).resolve({});
     }
 
     void checkSize(qint64 size) const {
@@ -329,22 +330,22 @@ private:
         co_await started;
         while (Clock::now() < lastSign + timeout)
             co_await sleepUntil(lastSign + timeout);
-        giveUp();
+        abortTransfer();
     }
 
     /// Gives up soon if no data arrives, because the connection may be dead like the others.
-    Task<> lookForSign() {
+    Task<> abortUnlessAlive() {
         const auto before = lastSign;
         co_await sleepFor(5s);
-        if (started.isGiven() && !hasHead() && lastSign == before)
-            giveUp();
+        if (started.isResolved() && !hasHead() && lastSign == before)
+            abortTransfer();
     }
 
-    void giveUp() {
+    void abortTransfer() {
         // Also replace the other connections, on which the next request could wait just as long.
-        ++doubts();
+        ++suspicionCount();
         timedOut = true;
-        wake();
+        handleData();
     }
 
     void throwIfFailed() const {
@@ -392,10 +393,10 @@ Task<QByteArray> HttpStream::read() {
 std::shared_ptr<QNetworkAccessManager> HttpSession::Connections::use() {
     constexpr auto rest = 60s;
     const auto now = Clock::now();
-    if (!manager || now - lastUse > rest || doubt != doubts())
+    if (!manager || now - lastUse > rest || doubt != suspicionCount())
         manager = std::make_shared<QNetworkAccessManager>();
     lastUse = now;
-    doubt = doubts();
+    doubt = suspicionCount();
     return manager;
 }
 
@@ -420,7 +421,7 @@ Task<HttpStream> HttpSession::open(HttpRequest request) {
 Task<HttpResponse> HttpSession::send(HttpRequest request) {
     const auto downloadTo = request.downloadTo;
     if (!request.limit)
-        request.limit = downloadTo.isEmpty() ? largestAnswer : largestFile;
+        request.limit = downloadTo.isEmpty() ? maxResponseSize : maxFileSize;
     const auto lasts = !downloadTo.isEmpty() || !request.uploadFile.isEmpty();
     auto& connections = lasts ? files : request.method == "GET" ? reads : changes;
     auto stream = co_await begin(connections.use(), std::move(request));
@@ -441,8 +442,8 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
 }
 
 void HttpSession::dropStaleConnections() {
-    ++doubts();
-    deaths() = deaths() + 1;
+    ++suspicionCount();
+    lossCount() = lossCount() + 1;
 }
 
 void HttpSession::trust(const QString& certificateFile) {

@@ -105,7 +105,7 @@ public:
     int lastPong = 0;
 
 private:
-    void wake() { std::exchange(change, {}).give({}); }
+    void wake() { std::exchange(change, {}).resolve({}); }
     void end() {
         ended = true;
         wake();

@@ -120,7 +120,7 @@ TEST_F(ProfileTest, WaitsForALinkThatIsBeingReplaced) {
     TaskScope page;
     page.start([&]() -> Task<> { shown = co_await personalContactLink(session()); });
     runReadyTasks();
-    service.server.mend("POST", route);
+    service.server.removeFault("POST", route);
     EVENTUALLY(!shown.isEmpty());
     EXPECT_NE(shown, old);
 }

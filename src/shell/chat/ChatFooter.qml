@@ -24,8 +24,8 @@ FocusScope {
         composer.write(text);
     }
 
-    function edit() {
-        composer.edit();
+    function focusMessage() {
+        composer.focusMessage();
     }
 
     function attach(files: list<url>) {
@@ -83,7 +83,7 @@ FocusScope {
         LazySheet {
             view: "LibraryPicker"
             values: ({ room: footer.room })
-            handlers: ({ attached: () => composer.edit() })
+            handlers: ({ attached: () => composer.focusMessage() })
         }
     }
 
@@ -98,7 +98,7 @@ FocusScope {
         Icon {
             anchors.verticalCenter: parent.verticalCenter
             name: "lock"
-            color: footer.theme.quiet
+            color: footer.theme.secondary
         }
 
         ChatCaption {
@@ -124,7 +124,7 @@ FocusScope {
         onLoaded: footer.selectionBegun()
         onWantedChanged: {
             if (!wanted && footer.model.restriction === "")
-                composer.edit();
+                composer.focusMessage();
         }
     }
 }

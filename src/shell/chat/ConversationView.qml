@@ -63,7 +63,7 @@ FocusScope {
     /// If the message doesn't get the focus, screen readers have to be told about it.
     function tellFound() {
         if (found)
-            voice.tell(ScreenReader.nameOf(found));
+            voice.announce(ScreenReader.nameOf(found));
     }
 
     Accessible.role: Accessible.Section
@@ -92,7 +92,7 @@ FocusScope {
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
         covered: !screen.visible || search.covering || screen.underSheet
-        onTold: words => voice.tell(words)
+        onAnnounced: words => voice.announce(words)
     }
 
     ChatTheme {
@@ -104,7 +104,7 @@ FocusScope {
 
     // Only for items on top of the background photo. Sheets have no photo behind them, and use `look`.
     ChatTheme {
-        id: rowLook
+        id: rowTheme
 
         appearance: model.appearance
         group: model.group
@@ -128,48 +128,48 @@ FocusScope {
         bottomEdge: footer.height
         paneWidth: screen.finalWidth
         reducedMotion: Theme.reducedMotion
-        onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
+        onVisibleMessagesChanged: (messages, end, start, revision) => model.report(messages, end, start, revision)
         onLatestWanted: model.timeline.latest()
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Messages")
         Keys.onPressed: event => pages.pressed(event)
 
         olderRow: OlderRow {
-            theme: rowLook
+            theme: rowTheme
             loading: model.loadingOlder
             onClicked: model.timeline.loadOlder()
         }
         unreadMarker: UnreadMarker {
-            theme: rowLook
+            theme: rowTheme
         }
         timeLabel: TimeLabel {
-            theme: rowLook
+            theme: rowTheme
         }
         messageRow: MessageBubble {
             readonly property bool sought: row.highlighted
 
             room: screen.room
             store: screen.store
-            theme: rowLook
+            theme: rowTheme
             still: !list.scrolling
             marked: pages.marked !== "" && pages.marked === messageId
             onSoughtChanged: screen.found = sought ? this : null
             onMediaWanted: media => sources.open(media)
             onWanted: (page, values) => pages.openFor(this, page, values)
             onSelectionToggled: model.selection.toggle(row.messageId)
-            onUnfolding: list.stay()
+            onUnfolding: list.anchorHere()
             onSenderClicked: again => pages.senderClicked(this, again)
         }
         sendRow: OutgoingBubble {
             room: screen.room
             store: screen.store
-            theme: rowLook
+            theme: rowTheme
             onWanted: (page, values) => pages.openFor(this, page, values)
-            onUnfolding: list.stay()
-            onAnswered: footer.edit()
+            onUnfolding: list.anchorHere()
+            onAnswered: footer.focusMessage()
         }
         typingRow: TypingDots {
-            theme: rowLook
+            theme: rowTheme
             names: model.typingNames
             summary: model.typingSummary
         }
@@ -237,7 +237,7 @@ FocusScope {
 
         TextBackground {
             anchors.margins: -Theme.space12
-            theme: rowLook
+            theme: rowTheme
         }
     }
 
@@ -306,9 +306,9 @@ FocusScope {
         focus: true
         room: screen.room
         model: model
-        theme: rowLook
+        theme: rowTheme
         showsInfo: screen.showsInfo
-        onPaged: key => list.turn(key)
+        onPaged: key => list.scrollByKey(key)
         // If the selection was started by keyboard, keep the focus on the message.
         onSelectionBegun: (pages.keyed && pages.row ? pages.row : footer).forceActiveFocus(Qt.TabFocusReason)
         onAskWanted: messages => pages.open("Ask", { messages: messages })

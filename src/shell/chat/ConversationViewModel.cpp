@@ -38,19 +38,19 @@ constexpr std::ptrdiff_t spokenAtOnce = 5;
 ConversationViewModel::ConversationViewModel() {
     typing.send = [this](bool active) {
         if (chats)
-            chats->events.typing(held->id(), active);
+            chats->events.typing(keptChat->id(), active);
     };
 }
 
 ConversationViewModel::~ConversationViewModel() {
-    if (!held)
+    if (!keptChat)
         return;
-    held->historySync.readers.erase(timeline.motion);
+    keptChat->historySync.readers.erase(timeline.motion);
     if (!chats)
         return;
-    if (!chats->openRooms().contains(held->id())) {
-        held->typing.clear();
-        held->historySync.cancelReview();
+    if (!chats->openRooms().contains(keptChat->id())) {
+        keptChat->typing.clear();
+        keptChat->historySync.cancelReview();
     }
     typing.stop();
     leave();
@@ -73,11 +73,11 @@ void ConversationViewModel::follow(Value value, Action action) {
     };
     changes.push_back(followed->now.addNotifier(
         [this, act] { QMetaObject::invokeMethod(this, act, Qt::QueuedConnection); }));
-    this->followed.push_back(followed);
+    this->observers.push_back(followed);
 }
 
 template <class Value, class Work>
-void ConversationViewModel::workOn(Value value, Work work) {
+void ConversationViewModel::runFor(Value value, Work work) {
     const auto running = std::make_shared<RunningTask>();
     const auto begin = [this, running, work](const QString& key) {
         running->reset();
@@ -90,21 +90,21 @@ void ConversationViewModel::workOn(Value value, Work work) {
 
 void ConversationViewModel::begin() {
     chats = store.value();
-    held = room->shared_from_this();
+    keptChat = room->shared_from_this();
     timeline.conversation = room.value();
     visit = chats->read_visits()->revision;
     if (!ownWindow)
         connect(chats->read_visits(), &ChatVisits::leaving, this, &ConversationViewModel::leave);
-    if (held->isDirect())
-        held->session.get<VynCreation>().resume(held->chat.value());
+    if (keptChat->isDirect())
+        keptChat->session.get<VynCreation>().resume(keptChat->chat.value());
     showMessages();
     showState();
     followChat();
     followNews();
     followTyping();
-    held->get<VoiceSources>();
+    keptChat->get<VoiceSources>();
     open();
-    scope.start(chats->loadDetails(held));
+    scope.start(chats->loadDetails(keptChat));
 }
 
 void ConversationViewModel::followChat() {
@@ -138,7 +138,7 @@ void ConversationViewModel::followChat() {
             isNow([this] { timeline.revealFailure(); }));
         const auto visit = [this](const QString& message) { room->get<ChatJumps>().visited(message); };
         connect(&timeline, &TranscriptState::visited, this, visit);
-        connect(&timeline, &TranscriptState::missed, this, visit);
+        connect(&timeline, &TranscriptState::jumpFailed, this, visit);
     }
 
     follow([this] { return timeline.jumpError.value(); },
@@ -146,7 +146,7 @@ void ConversationViewModel::followChat() {
                if (reason.isEmpty())
                    return;
                timeline.jumpError = QString();
-               room->session.get<FailureReporter>().tell(
+               room->session.get<FailureReporter>().report(
                    {.title = tr("Couldn’t complete the action"), .reason = reason});
            });
     follow([this] { return room->get<ChatJumps>().jumpRevision.value(); },
@@ -158,7 +158,7 @@ void ConversationViewModel::followChat() {
            });
     follow(
         [this] {
-            const auto& messages = room->history.held().messages;
+            const auto& messages = room->history.loaded().messages;
             return messages.empty() ? QString() : messages.back()->messageId;
         },
         [this](const QString& before, const QString&) {
@@ -182,10 +182,10 @@ void ConversationViewModel::followChat() {
     follow([this] { return room->historySync.error.value().isEmpty(); }, isNow(see));
     follow([this] { return isInFront(); }, isNow(see));
 
-    workOn([this] { return timeline.newerCursor.value(); },
+    runFor([this] { return timeline.newerCursor.value(); },
            [this] { return timeline.extend(HistoryPassage::Direction::newer); });
-    workOn([this] { return timeline.jumpTarget.value(); }, [this] { return timeline.jump(); });
-    workOn(
+    runFor([this] { return timeline.jumpTarget.value(); }, [this] { return timeline.jump(); });
+    runFor(
         [this] {
             const auto own = room->receipts.latestOwn();
             return own ? (*own)->messageId : QString();
@@ -203,7 +203,7 @@ void ConversationViewModel::followChat() {
 void ConversationViewModel::followNews() {
     const auto tell = [this](const QString& words) {
         if (isInFront() && !words.isEmpty())
-            Q_EMIT told(words);
+            Q_EMIT announced(words);
     };
     // Compare sequence ids, because the last message also changes when it is deleted.
     follow(
@@ -222,7 +222,7 @@ void ConversationViewModel::followNews() {
             const auto isOld = [before](const auto& row) { return row->sequenceId <= before; };
             const auto latest = rows.end() - std::min(std::ssize(rows), spokenAtOnce);
             for (auto row = std::find_if_not(latest, rows.end(), isOld); row != rows.end(); ++row) {
-                const ShownMessage shown{*row, *held};
+                const ShownMessage shown{*row, *keptChat};
                 if (!shown.message->isOwn(room->accountID()))
                     tell(spokenRow(shown, shown.message->author.name(), messageLine(shown).text));
             }
@@ -233,7 +233,7 @@ void ConversationViewModel::followNews() {
             return failed ? *failed->error : QString();
         },
         [tell](const QString&, const QString& error) { tell(error); });
-    connect(&held->get<MessageTranslations>(), &MessageTranslations::answered, this, tell);
+    connect(&keptChat->get<MessageTranslations>(), &MessageTranslations::answered, this, tell);
 }
 
 void ConversationViewModel::followTyping() {
@@ -250,7 +250,7 @@ void ConversationViewModel::followTyping() {
             first = first.isValid() ? std::min(first, end) : end;
         return first;
     };
-    workOn([earliest] { return earliest().toString(Qt::ISODateWithMs); },
+    runFor([earliest] { return earliest().toString(Qt::ISODateWithMs); },
            [this, earliest]() -> Task<> { return expireTyping(earliest()); });
 }
 
@@ -277,15 +277,15 @@ bool ConversationViewModel::isSeen() const {
     if (!isInFront() || covered || room->accessDenied || !chats)
         return false;
     const auto open = chats->openRooms();
-    const auto shown = open.find(held->id());
-    return shown != open.end() && shown->second == held;
+    const auto shown = open.find(keptChat->id());
+    return shown != open.end() && shown->second == keptChat;
 }
 
 void ConversationViewModel::read() {
     if (!isSeen())
         return;
     if (const auto reason = timeline.readReason())
-        chats->session.get<ChatReadState>().acknowledge(held, *reason);
+        chats->session.get<ChatReadState>().acknowledge(keptChat, *reason);
 }
 
 void ConversationViewModel::report(const QStringList& messages, bool end, bool start, int revision) {
@@ -299,7 +299,7 @@ void ConversationViewModel::report(const QStringList& messages, bool end, bool s
 }
 
 QString ConversationViewModel::positionKey() const {
-    return ReadingPositions::key(held->id(), ownWindow);
+    return ReadingPositions::key(keptChat->id(), ownWindow);
 }
 
 void ConversationViewModel::leave() {
@@ -309,7 +309,7 @@ void ConversationViewModel::leave() {
 }
 
 void ConversationViewModel::savePosition() {
-    if (chats && timeline.positioned && !held->accessDenied)
+    if (chats && timeline.positioned && !keptChat->accessDenied)
         chats->session.get<ReadingPositions>().set(positionKey(), timeline.savedPosition());
 }
 
@@ -319,7 +319,7 @@ void ConversationViewModel::submit() {
     typing.stop();
     if (room->draft.imports.running || !room->draft.saved().canSend())
         return;
-    chats->deliveryQueue.submit(held);
+    chats->deliveryQueue.submit(keptChat);
     timeline.latest();
 }
 

@@ -68,7 +68,7 @@ public:
 
 Q_SIGNALS:
     /// Emitted for screen readers when something has happened that is only visible.
-    void told(const QString& words);
+    void announced(const QString& words);
 
 protected:
     void begin() override;
@@ -80,7 +80,7 @@ private:
     void follow(Value value, Action action);
     /// Runs a task for as long as `value` stays the same. A new value cancels it and starts another one.
     template <class Value, class Work>
-    void workOn(Value value, Work work);
+    void runFor(Value value, Work work);
 
     void showMessages();
     void showState();
@@ -106,14 +106,14 @@ private:
     MessageSelection selection{timeline};
     ObservedValue<MessageCollection> collection;
     /// Keeps the chat alive, because the view still exists for a moment after another chat was selected.
-    std::shared_ptr<Conversation> held;
+    std::shared_ptr<Conversation> keptChat;
     QPointer<ChatStore> chats;
     /// See `ChatVisits::revision`.
     int visit = 0;
     TypingSignal typing;
     RunningTask opening;
     RunningTask retrying;
-    std::vector<std::shared_ptr<void>> followed;
+    std::vector<std::shared_ptr<void>> observers;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

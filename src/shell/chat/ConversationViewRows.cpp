@@ -41,14 +41,14 @@ void ConversationViewModel::showState() {
         return agent && agent->showInChat ? agent : nullptr;
     });
     const auto hasNothing = [this] {
-        return room->history.held().messages.empty() && room->outbox.sends().empty();
+        return room->history.loaded().messages.empty() && room->outbox.sends().empty();
     };
     loadingFirst.setBinding([this, hasNothing] {
         return room->historySync.initial() && room->historySync.loading && hasNothing();
     });
     restriction.setBinding([this] { return room->membership.postingRestriction().value_or(QString()); });
     empty.setBinding([this, hasNothing] {
-        return !room->historySync.initial() && hasNothing() && !room->history.held().cursor &&
+        return !room->historySync.initial() && hasNothing() && !room->history.loaded().cursor &&
                room->typing.people.value().empty() && !awaitsGreeting() &&
                room->historySync.error.value().isEmpty() && restriction.value().isEmpty();
     });

@@ -102,7 +102,7 @@ Item {
         highlighted: plate.marked
         widest: model.line ? parent.width : model.widest
         selectable: model.selectable
-        inSight: bubble.row.inSight
+        nearView: bubble.row.nearView
         returnedPhoto: bubble.row.returnedPhoto
         entries: model.elements
         onWanted: (page, values) => bubble.wanted(page, values)

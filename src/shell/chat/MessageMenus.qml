@@ -87,7 +87,7 @@ MessagePages {
     /// completely visible.
     function turn(key: int) {
         turning = key === Qt.Key_End || key === Qt.Key_PageDown ? 1 : -1;
-        list.turn(key);
+        list.scrollByKey(key);
     }
 
     function followPage() {
@@ -111,7 +111,7 @@ MessagePages {
         take(row, -1);
         keyed = true;
         const part = control ?? mainPart();
-        mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
+        mouse.findMessage(list, part.mapToItem(list, part.width / 2, part.height / 2));
         about.attachment = mouse.attachment;
         const menu = menuThere();
         if (control)
@@ -209,7 +209,7 @@ MessagePages {
 
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onPressed: event => mouse.look(pages.list, mapToItem(pages.list, event.x, event.y))
+        onPressed: event => mouse.findMessage(pages.list, mapToItem(pages.list, event.x, event.y))
         onClicked: event => {
             const row = mouse.bubble as MessageBubble;
             if (!row)

@@ -4,7 +4,7 @@
 #include "MisplacedClicks.h"
 #include "TranscriptRow.h"
 
-void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
+void MessageUnderMouse::findMessage(QQuickItem* list, const QPointF& at) {
     bubble = nullptr;
     attachment = -1;
     sender = false;

@@ -18,7 +18,7 @@ class MessageUnderMouse : public QObject {
 
 public:
     QQuickItem* read_bubble() const { return bubble; }
-    Q_INVOKABLE void look(QQuickItem* list, const QPointF& at);
+    Q_INVOKABLE void findMessage(QQuickItem* list, const QPointF& at);
 
 private:
     QPointer<QQuickItem> bubble;

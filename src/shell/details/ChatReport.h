@@ -24,7 +24,7 @@ public:
         };
         std::vector<Reason> reasons;
     };
-    static constexpr int longestDetail = 2000;
+    static constexpr int maxDetailLength = 2000;
 
     /// The id of the chat or of the person.
     QString target;
@@ -36,7 +36,7 @@ public:
     static std::optional<ChatReport> about(const Chat& chat, const ChatDetails& details,
                                            const QString& account);
 
-    static bool isTooLong(const QString& detail) { return detail.toUcs4().size() > longestDetail; }
+    static bool isTooLong(const QString& detail) { return detail.toUcs4().size() > maxDetailLength; }
     /// Throws `NetworkError` if the reason is missing or the detail is too long.
     APIRequest request(const QString& reason, const QString& detail) const;
 };

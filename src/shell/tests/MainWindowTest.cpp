@@ -213,7 +213,7 @@ TEST_F(MainWindowTest, LateResponsesDoNotReplaceTheView) {
     ask("Ada Almeida");
     clickOnce(named("Search contacts"));
     type("al");
-    server.mend("POST", route);
+    server.removeFault("POST", route);
     EVENTUALLY(isKnown("Ada Almeida"));
     EXPECT_EQ(chat(), "");
     EXPECT_EQ(focusName(), "Search contacts");
@@ -222,7 +222,7 @@ TEST_F(MainWindowTest, LateResponsesDoNotReplaceTheView) {
     ask("Alma Bianchi");
     ask("Alba Bauer");
     clickOnce(named("Message"));
-    server.mend("POST", route);
+    server.removeFault("POST", route);
     EVENTUALLY(chat() == "Alba Bauer" && focusName() == "Message Alba Bauer");
 }
 

@@ -10,7 +10,7 @@ TEST(TrayMenu, NotifiesOnceThatTheProgramIsStillRunning) {
     TestNotifications desktop;
     QStringList opened;
     QObject context;
-    QObject::connect(&ProgramWindows::shared(), &ProgramWindows::wanted, &context,
+    QObject::connect(&ProgramWindows::shared(), &ProgramWindows::windowRequested, &context,
                      [&](const QString& window) { opened += window; });
     TrayMenu menuBar;
     menuBar.inserted = true;

@@ -74,7 +74,7 @@ TEST_F(VaultStoreTest, OpensForTheOwnerOnly) {
     EVENTUALLY(vault.busy);
     EXPECT_EQ(vault.error.value(), "");
     vault.lock();
-    late.give(true);
+    late.resolve(true);
     EVENTUALLY(!asking.isRunning());
     EXPECT_FALSE(vault.unlocked || vault.busy);
     EXPECT_EQ(vault.error.value(), "");
@@ -115,7 +115,7 @@ TEST_F(VaultStoreTest, LoadsAllRecordsOrNone) {
     write("Mobile");
     await(vault.save());
     EXPECT_TRUE(vault.editing) << "The record may already exist.";
-    service.server.mend("GET", "/api/v1/vault-items");
+    service.server.removeFault("GET", "/api/v1/vault-items");
     await(vault.reload());
     EXPECT_FALSE(vault.unavailable);
 }
@@ -196,7 +196,7 @@ TEST_F(VaultStoreTest, FinishesSavingAfterItWasLocked) {
     EVENTUALLY(vault.writing);
     vault.lock();
     EXPECT_TRUE(vault.busy && !vault.unlocked && !vault.editing);
-    service.server.mend("POST", "/api/v1/vault-items");
+    service.server.removeFault("POST", "/api/v1/vault-items");
     EVENTUALLY(!vault.busy);
     EXPECT_TRUE(vault.items.value().empty() && vault.error.value().isEmpty());
     unlock();

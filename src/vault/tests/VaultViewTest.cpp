@@ -78,7 +78,7 @@ TEST_F(VaultViewTest, LocksWhenItLosesTheFocusOrCloses) {
     press(Qt::Key_L, Qt::ControlModifier);
     EVENTUALLY(named("Unlock Vault"));
     unlock();
-    Q_EMIT SystemEvents::shared().left();
+    Q_EMIT SystemEvents::shared().userLeft();
     EVENTUALLY(named("Unlock Vault"));
     unlock();
     QQuickWindow other;

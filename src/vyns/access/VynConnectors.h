@@ -20,11 +20,11 @@ public:
         , vyn(std::move(vyn)) {}
 
     /// Grants or revokes the connector in this row.
-    Q_INVOKABLE void turn(int row);
+    Q_INVOKABLE void toggleConnector(int row);
 
 private:
     Task<Show> load() override;
-    Task<Show> turn(VynGrants::Service service);
+    Task<Show> toggleConnector(VynGrants::Service service);
 
     const Session session;
     const ManagedVyn vyn;

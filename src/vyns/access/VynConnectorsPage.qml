@@ -35,7 +35,7 @@ VynPage {
 
                     Switch {
                         checked: service.granted
-                        onToggled: page.connectors.turn(service.index)
+                        onToggled: page.connectors.toggleConnector(service.index)
                     }
                 }
             }

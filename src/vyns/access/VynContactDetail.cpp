@@ -10,7 +10,7 @@ void VynContactDetail::begin() {
 
 void VynContactDetail::update() {
     std::optional<Page> page;
-    changes.follow([&] {
+    changes.observe([&] {
         // The page closes after the action, and the list shows the result.
         if (list->working || list->selected != entry)
             return;
@@ -80,19 +80,21 @@ VynContactDetail::Page VynContactDetail::pageOf(const VynContact& contact) const
     return page;
 }
 
-void VynContactDetail::turn(int setting, bool on) {
-    list->access->turn(entry, ContactSetting(setting), on);
+void VynContactDetail::changeSetting(int setting, bool on) {
+    list->access->changeSetting(entry, ContactSetting(setting), on);
 }
 
 void VynContactDetail::press(int action) {
     switch (action) {
     case Block:
     case BlockSender:
-        return asking(action, tr("Block"), tr("Block %1 for %2?").arg(title.value(), vyn.value()),
-                      tr("These accounts won’t be able to message each other."));
+        return confirmationRequested(action, tr("Block"),
+                                     tr("Block %1 for %2?").arg(title.value(), vyn.value()),
+                                     tr("These accounts won’t be able to message each other."));
     case Disconnect:
-        return asking(action, tr("Disconnect"), tr("Disconnect %1 from %2?").arg(title.value(), vyn.value()),
-                      tr("This clears saved choices and pending requests. Reconnecting starts fresh."));
+        return confirmationRequested(
+            action, tr("Disconnect"), tr("Disconnect %1 from %2?").arg(title.value(), vyn.value()),
+            tr("This clears saved choices and pending requests. Reconnecting starts fresh."));
     default:
         perform(action);
     }

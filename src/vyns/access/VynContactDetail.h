@@ -50,15 +50,16 @@ public:
     ROWS(Choices, actions)
 
 public:
-    Q_INVOKABLE void turn(int setting, bool on);
-    /// Performs the action, or emits `asking` if it has to be confirmed.
+    Q_INVOKABLE void changeSetting(int setting, bool on);
+    /// Performs the action, or emits `confirmationRequested` if it has to be confirmed.
     Q_INVOKABLE void press(int action);
     Q_INVOKABLE void perform(int action);
     Q_INVOKABLE void retry() { list->access->retry(); }
 
 Q_SIGNALS:
     /// Asks for a confirmation. Call `perform` if the person agrees.
-    void asking(int action, const QString& title, const QString& question, const QString& text);
+    void confirmationRequested(int action, const QString& title, const QString& question,
+                               const QString& text);
 
 protected:
     void begin() override;

@@ -45,7 +45,7 @@ DetailPage {
 
         list: page.contacts
         vyn: page.vyn
-        onAsking: (action, title, question, text) => {
+        onConfirmationRequested: (action, title, question, text) => {
             confirmation.wanted = action;
             confirmation.action = title;
             confirmation.title = question;
@@ -105,7 +105,7 @@ DetailPage {
 
                     Switch {
                         checked: row.on
-                        onToggled: contact.turn(row.setting, !checked)
+                        onToggled: contact.changeSetting(row.setting, !checked)
                     }
                 }
             }

@@ -14,10 +14,10 @@ std::optional<VynContact> VynContacts::find(const QString& id) const {
 
 Task<VynAccess::Show> VynContacts::load() {
     co_await session.get<PendingWork>().changesEnded();
-    co_return [this, told = co_await VynContact::load(vyn, session)] { contacts = told; };
+    co_return [this, response = co_await VynContact::load(vyn, session)] { contacts = response; };
 }
 
-void VynContacts::turn(const QString& contact, ContactSetting setting, bool on) {
+void VynContacts::changeSetting(const QString& contact, ContactSetting setting, bool on) {
     change([this, contact, edit = ContactEdit(setting, on)] { return apply(edit, contact); });
 }
 

@@ -20,7 +20,7 @@ public:
 
     /// Returns nothing if there is no such contact or if the contacts aren't loaded.
     std::optional<VynContact> find(const QString& id) const;
-    void turn(const QString& contact, ContactSetting setting, bool on);
+    void changeSetting(const QString& contact, ContactSetting setting, bool on);
 
 private:
     Task<Show> load() override;

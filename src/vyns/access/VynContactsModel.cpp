@@ -26,7 +26,7 @@ void VynContactsModel::begin() {
         return QStringList{tr("Contacts"), count == 0 ? tr("Requests") : tr("Requests (%1)").arg(count),
                            tr("Add"), tr("Blocked")};
     });
-    awaited.setBinding([this]() -> VynAccess* {
+    loadingAccess.setBinding([this]() -> VynAccess* {
         if (!access->loaded)
             return access.get();
         return (tab == Requests || tab == Add) && !requests->loaded ? requests.get() : nullptr;
@@ -41,14 +41,14 @@ void VynContactsModel::update() {
     const auto before = std::exchange(shown, {tab, query});
     // Only follow the values here. Reading a followed value is slow, and the lists read them for each
     // contact.
-    changes.follow([this] {
-        awaited.value();
+    changes.observe([this] {
+        loadingAccess.value();
         tab.value();
         query.value();
         access->contacts.value();
         requests->requests.value();
     });
-    auto list = awaited ? List() : tab == Requests ? listRequests() : listContacts();
+    auto list = loadingAccess ? List() : tab == Requests ? listRequests() : listContacts();
     searchable = list.searchable;
     // Clear the rows, so that a different list starts at its top. This is also faster than removing many rows
     // one by one.
@@ -170,7 +170,7 @@ Task<> VynContactsModel::run(Work work) {
     const SharedPromise<std::monostate> read;
     scope.start([this, read]() -> Task<> {
         co_await access->refresh();
-        read.give({});
+        read.resolve({});
     });
     co_await requests->refresh();
     co_await read;

@@ -42,7 +42,7 @@ public:
     /// Whether the tab has any contacts, even if none of them match the query.
     DERIVED(bool, searchable)
     /// The data that the list still has to wait for, or null.
-    DERIVED(VynAccess*, awaited)
+    DERIVED(VynAccess*, loadingAccess)
     /// Whether the contacts are being loaded or changed.
     DERIVED(bool, busy)
     /// Whether an action for a contact or a request is running. Meanwhile, the page is disabled.

@@ -55,7 +55,7 @@ DetailPush {
             }
 
             VynAccessNote {
-                access: list.awaited
+                access: list.loadingAccess
             }
 
             TextField {
@@ -99,7 +99,7 @@ DetailPush {
         EmptyState {
             anchors.centerIn: rows
             width: parent.width - 36
-            visible: list.awaited === null && rows.count === 0
+            visible: list.loadingAccess === null && rows.count === 0
             icon: {
                 if (list.searchable || list.tab === VynContactsModel.Contacts || list.tab === VynContactsModel.Requests)
                     return "person.2";

@@ -5,19 +5,20 @@
 
 Task<VynAccess::Show> VynPolicyAccess::load() {
     co_await session.get<PendingWork>().changesEnded();
-    co_return [this, told = co_await VynPolicy::load(agent, session)] { policy = told; };
+    co_return [this, response = co_await VynPolicy::load(agent, session)] { policy = response; };
 }
 
-void VynPolicyAccess::turn(VynPolicy::Setting setting, bool on) {
+void VynPolicyAccess::changeSetting(VynPolicy::Setting setting, bool on) {
     VynAccess::change([this, setting, on] { return change(setting, on); });
 }
 
 Task<VynAccess::Show> VynPolicyAccess::change(VynPolicy::Setting setting, bool on) {
-    co_return
-        [this, told = co_await VynPolicy::change(policy, setting, on, agent, session)] { policy = told; };
+    co_return [this, response = co_await VynPolicy::change(policy, setting, on, agent, session)] {
+        policy = response;
+    };
 }
 
-void VynPolicyAccess::show(const std::shared_ptr<VynInfoModel>& info, int visibility) {
+void VynPolicyAccess::changeVisibility(const std::shared_ptr<VynInfoModel>& info, int visibility) {
     VynAccess::change([info, visibility] { return change(info, visibility); });
 }
 

@@ -16,9 +16,9 @@ public:
     /// As last loaded.
     ObservedValue<VynPolicy> policy;
 
-    void turn(VynPolicy::Setting setting, bool on);
+    void changeSetting(VynPolicy::Setting setting, bool on);
     /// Changes the agent's visibility. The agent has to be the open one in `info`.
-    void show(const std::shared_ptr<VynInfoModel>& info, int visibility);
+    void changeVisibility(const std::shared_ptr<VynInfoModel>& info, int visibility);
 
 private:
     Task<Show> load() override;

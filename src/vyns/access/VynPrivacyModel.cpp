@@ -31,11 +31,11 @@ std::vector<int> VynPrivacyModel::offered() const {
 }
 
 void VynPrivacyModel::choose(int audience) {
-    policy->show(info->shared_from_this(), offered().at(size_t(audience)));
+    policy->changeVisibility(info->shared_from_this(), offered().at(size_t(audience)));
 }
 
-void VynPrivacyModel::turn(int setting, bool on) {
-    policy->turn(VynPolicy::Setting(setting), on);
+void VynPrivacyModel::changeSetting(int setting, bool on) {
+    policy->changeSetting(VynPolicy::Setting(setting), on);
 }
 
 #include "moc_VynPrivacyModel.cpp"

@@ -19,7 +19,7 @@ class VynPrivacyModel : public ViewModel {
 
 public:
     Q_INVOKABLE void choose(int audience);
-    Q_INVOKABLE void turn(int setting, bool on);
+    Q_INVOKABLE void changeSetting(int setting, bool on);
 
 protected:
     void begin() override;

@@ -14,7 +14,7 @@ VynPage {
 
         Switch {
             checked: privacy.settings[row.setting]
-            onToggled: privacy.turn(row.setting, !checked)
+            onToggled: privacy.changeSetting(row.setting, !checked)
         }
     }
 

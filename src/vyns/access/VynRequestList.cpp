@@ -4,7 +4,7 @@
 
 Task<VynAccess::Show> VynRequestList::load() {
     co_await session.get<PendingWork>().changesEnded();
-    co_return [this, told = co_await VynRequests::load(vyn, session)] { requests = told; };
+    co_return [this, response = co_await VynRequests::load(vyn, session)] { requests = response; };
 }
 
 #include "moc_VynRequestList.cpp"

@@ -146,7 +146,7 @@ Task<> VynMail::askPage(bool older, int run) {
         co_return;
     if (page.address != owner)
         refuse();
-    shown.take(std::move(page.messages), older);
+    shown.addPage(std::move(page.messages), older);
 }
 
 Task<> VynMail::askMessage(QString id, int run) {

@@ -54,7 +54,7 @@ public:
     VynMailFolder* read_sent() { return &sent; }
 
     Q_INVOKABLE void refresh() { start({Step::refresh}); }
-    Q_INVOKABLE void turn(bool on) { start({on ? Step::turnOn : Step::turnOff}); }
+    Q_INVOKABLE void setEnabled(bool on) { start({on ? Step::turnOn : Step::turnOff}); }
     Q_INVOKABLE void loadOlder() { start({Step::older}); }
     Q_INVOKABLE void read(const QString& mail) { start({Step::read, mail}); }
     Q_INVOKABLE void select(VynMailFolder* wanted);

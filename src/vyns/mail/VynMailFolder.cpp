@@ -7,7 +7,7 @@
 VynMailFolder::VynMailFolder(const QString& name)
     : name(name) {}
 
-void VynMailFolder::take(std::vector<VynEmail> page, bool older) {
+void VynMailFolder::addPage(std::vector<VynEmail> page, bool older) {
     if (!older)
         mails.clear();
     const auto before = mails.size();
@@ -35,7 +35,7 @@ void VynMailFolder::clear() {
 
 void VynMailFolder::show() {
     std::vector<Row> shown;
-    times.follow([&] {
+    times.observe([&] {
         for (const auto& mail : mails)
             shown.push_back(rowOf(mail));
     });

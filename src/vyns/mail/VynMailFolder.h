@@ -32,7 +32,7 @@ public:
 
     /// Replaces the messages, or appends older ones. Skips known messages, because an older page also
     /// contains those that are as old as the last known one.
-    void take(std::vector<VynEmail> page, bool older);
+    void addPage(std::vector<VynEmail> page, bool older);
     void clear();
 
     const QString name;

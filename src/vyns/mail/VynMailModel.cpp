@@ -4,14 +4,14 @@
 
 VynMailModel::~VynMailModel() {
     // Ignore results that only the page would have shown. Turning mail on or off continues.
-    if (held)
-        held->leavePage();
+    if (keptMail)
+        keptMail->leavePage();
 }
 
 void VynMailModel::begin() {
-    held = makeSharedDeletedLater<VynMail>(info->session, info->vyn);
-    mail = held.get();
-    held->refresh();
+    keptMail = makeSharedDeletedLater<VynMail>(info->session, info->vyn);
+    mail = keptMail.get();
+    keptMail->refresh();
 }
 
 #include "moc_VynMailModel.cpp"

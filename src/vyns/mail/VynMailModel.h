@@ -19,5 +19,5 @@ protected:
     void begin() override;
 
 private:
-    std::shared_ptr<VynMail> held;
+    std::shared_ptr<VynMail> keptMail;
 };

@@ -52,7 +52,7 @@ DetailCard {
                     if (checked)
                         question.make(card).open();
                     else
-                        card.mail.turn(true);
+                        card.mail.setEnabled(true);
                 }
             }
         }
@@ -74,7 +74,7 @@ DetailCard {
             text: qsTr("This Vyn can’t send email and new mail will be discarded. The address and saved mail will stay.")
             action: qsTr("Turn off")
             destructive: true
-            onAccepted: card.mail.turn(false)
+            onAccepted: card.mail.setEnabled(false)
         }
     }
 }

@@ -56,7 +56,7 @@ Item {
             enabled: !setup.mail.busy
             kind: Button.Main
             text: qsTr("Turn on Mail")
-            onClicked: setup.mail.turn(true)
+            onClicked: setup.mail.setEnabled(true)
         }
     }
 }

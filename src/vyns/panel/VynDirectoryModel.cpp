@@ -15,7 +15,7 @@ void VynDirectoryModel::choose(int row) {
 void VynDirectoryModel::update() {
     std::vector<VynRow> next;
     bool hasNone = true;
-    sources.follow([&] {
+    sources.observe([&] {
         const auto vyns = choosing ? info->mainChoices() : info->vyns.value();
         hasNone = vyns.empty();
         for (const auto& vyn : vyns)

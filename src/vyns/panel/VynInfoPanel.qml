@@ -32,7 +32,7 @@ Sheet {
     contentItem: Loader {
         focus: true
         sourceComponent: panel.info.loaded && !panel.info.single ? list : agent
-        onLoaded: panel.spokenTitle.tell()
+        onLoaded: panel.spokenTitle.announce()
     }
 
     Component {
@@ -44,7 +44,7 @@ Sheet {
             radius: Theme.sheetRadius - 1
             page: panel.info.open ? agent : null
             // The title depends on the visible page, so announce it when a page has opened or closed.
-            onProgressChanged: progress % 1 === 0 && Qt.callLater(panel.spokenTitle.tell)
+            onProgressChanged: progress % 1 === 0 && Qt.callLater(panel.spokenTitle.announce)
 
             DetailHeader {
                 id: header

@@ -11,7 +11,7 @@ void VynProfileModel::begin() {
 void VynProfileModel::show() {
     const auto& profile = info->vyn.value().profile;
     if (profile.id == account)
-        texts.take({.userId = profile.id, .bio = profile.bio});
+        texts.setProfile({.userId = profile.id, .bio = profile.bio});
 }
 
 void VynProfileModel::save() {

@@ -14,10 +14,10 @@ QString credits(const QString& amount) {
 } // namespace
 
 void VynPhoneModel::begin() {
-    held = makeSharedDeletedLater<VynPhone>(info->session, info->vyn);
-    held->page = this;
-    phone = held.get();
-    const auto status = [this]() -> const auto& { return held->status.value(); };
+    keptPhone = makeSharedDeletedLater<VynPhone>(info->session, info->vyn);
+    keptPhone->page = this;
+    phone = keptPhone.get();
+    const auto status = [this]() -> const auto& { return keptPhone->status.value(); };
     hasLine.setBinding([status] { return status() && status()->line; });
     offers.setBinding([status] { return status() && !status()->line; });
     verified.setBinding([status] { return !status() || status()->ownerPhoneVerified; });
@@ -28,20 +28,20 @@ void VynPhoneModel::begin() {
         if (now->line->status == u"suspended")
             return Suspended;
         if (now->callable())
-            return held->callRequested ? Requested : Callable;
+            return keptPhone->callRequested ? Requested : Callable;
         return now->ownerPhoneVerified ? Unavailable : Unverified;
     });
-    searched.setBinding([this] { return held->choices.value().has_value(); });
-    changes.push_back(held->status.addNotifier([this] {
+    searched.setBinding([this] { return keptPhone->choices.value().has_value(); });
+    changes.push_back(keptPhone->status.addNotifier([this] {
         showLine();
         showNumbers();
     }));
-    changes.push_back(held->choices.addNotifier([this] { showNumbers(); }));
-    held->load();
+    changes.push_back(keptPhone->choices.addNotifier([this] { showNumbers(); }));
+    keptPhone->load();
 }
 
 void VynPhoneModel::showLine() {
-    const auto status = held->status.value();
+    const auto status = keptPhone->status.value();
     if (!status || !status->line)
         return;
     const auto& line = *status->line;
@@ -63,8 +63,8 @@ void VynPhoneModel::showLine() {
 }
 
 void VynPhoneModel::showNumbers() {
-    const auto status = held->status.value();
-    const auto choices = held->choices.value();
+    const auto status = keptPhone->status.value();
+    const auto choices = keptPhone->choices.value();
     if (status) {
         const auto& cost = choices ? choices->price : status->price;
         price = tr("%1 credits per month").arg(cost.monthlyPriceCredits);
@@ -80,11 +80,12 @@ void VynPhoneModel::showNumbers() {
 }
 
 void VynPhoneModel::get(const QString& number) {
-    const auto choices = held->choices.value();
+    const auto choices = keptPhone->choices.value();
     if (!choices)
         return;
     const auto& cost = choices->price;
-    ask({.kind = VynPhone::Action::Kind::buy, .number = number, .price = cost},
+    requestConfirmation(
+        {.kind = VynPhone::Action::Kind::buy, .number = number, .price = cost},
         tr("Get %1?").arg(PhoneNumber::display(number)),
         tr("Your balance will be charged %1 credits now and every month until you release the number. "
            "%2 minutes included, then %3 credits per minute.")
@@ -94,7 +95,7 @@ void VynPhoneModel::get(const QString& number) {
 }
 
 void VynPhoneModel::call() {
-    const auto status = held->status.value();
+    const auto status = keptPhone->status.value();
     if (!status || !status->line)
         return;
     const auto& line = *status->line;
@@ -103,36 +104,39 @@ void VynPhoneModel::call() {
                           : tr("Your Vyn will call from %1.").arg(line.display());
     const auto cost = tr("%1 included minutes left. Extra time costs %2 credits per minute.")
                           .arg(QString::number(line.includedMinutesRemaining), line.extraRate());
-    ask({.kind = VynPhone::Action::Kind::call, .line = line, .ownerPhone = status->ownerPhone},
+    requestConfirmation(
+        {.kind = VynPhone::Action::Kind::call, .line = line, .ownerPhone = status->ownerPhone},
         tr("Call your verified phone?"), whom + '\n' + cost, tr("Call"));
 }
 
 void VynPhoneModel::release() {
-    const auto status = held->status.value();
+    const auto status = keptPhone->status.value();
     if (!status || !status->line)
         return;
     const auto& line = *status->line;
     const VynPhone::Action action{.kind = VynPhone::Action::Kind::release, .line = line};
     if (line.integrationId)
-        ask(action, tr("Disconnect %1?").arg(line.display()),
-            tr("This Vyn will stop using the number. You’ll keep it with your carrier."), tr("Disconnect"));
+        requestConfirmation(action, tr("Disconnect %1?").arg(line.display()),
+                            tr("This Vyn will stop using the number. You’ll keep it with your carrier."),
+                            tr("Disconnect"));
     else
-        ask(action, tr("Release %1?").arg(line.display()),
+        requestConfirmation(
+            action, tr("Release %1?").arg(line.display()),
             tr("Monthly charges will stop and the number will return to the carrier. You may not get it "
                "back."),
             tr("Release"));
 }
 
-void VynPhoneModel::ask(VynPhone::Action action, const QString& title, const QString& text,
-                        const QString& label) {
+void VynPhoneModel::requestConfirmation(VynPhone::Action action, const QString& title, const QString& text,
+                                        const QString& label) {
     const bool removes = action.kind == VynPhone::Action::Kind::release;
     asked = std::move(action);
-    Q_EMIT asking(title, text, label, removes);
+    Q_EMIT confirmationRequested(title, text, label, removes);
 }
 
 void VynPhoneModel::agree() {
     if (const auto action = std::exchange(asked, std::nullopt))
-        held->confirm(*action);
+        keptPhone->confirm(*action);
 }
 
 #include "moc_VynPhoneModel.cpp"

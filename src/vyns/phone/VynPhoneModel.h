@@ -56,15 +56,16 @@ public:
     ROWS(Numbers, numbers)
 
 public:
-    // These emit `asking` instead of acting immediately.
+    // These emit `confirmationRequested` instead of acting immediately.
     Q_INVOKABLE void get(const QString& number);
     Q_INVOKABLE void call();
     Q_INVOKABLE void release();
-    /// Call this when the person agrees. Performs the action that `asking` was about.
+    /// Call this when the person agrees. Performs the action that `confirmationRequested` was about.
     Q_INVOKABLE void agree();
 
 Q_SIGNALS:
-    void asking(const QString& title, const QString& text, const QString& action, bool destructive);
+    void confirmationRequested(const QString& title, const QString& text, const QString& action,
+                               bool destructive);
 
 protected:
     void begin() override;
@@ -72,9 +73,10 @@ protected:
 private:
     void showLine();
     void showNumbers();
-    void ask(VynPhone::Action action, const QString& title, const QString& text, const QString& label);
+    void requestConfirmation(VynPhone::Action action, const QString& title, const QString& text,
+                             const QString& label);
 
-    std::shared_ptr<VynPhone> held;
+    std::shared_ptr<VynPhone> keptPhone;
     std::optional<VynPhone::Action> asked;
     std::vector<QPropertyNotifier> changes;
 };

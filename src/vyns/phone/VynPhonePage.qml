@@ -18,7 +18,7 @@ DetailPage {
         id: about
 
         info: page.info
-        onAsking: (title, text, action, destructive) => question.make(page, {
+        onConfirmationRequested: (title, text, action, destructive) => question.make(page, {
             title: title,
             text: text,
             action: action,
@@ -83,7 +83,7 @@ DetailPage {
             }
             onLoaded: {
                 if (page.offered)
-                    voice.tell(qsTr("%1: %2").arg(page.title).arg(about.number));
+                    voice.announce(qsTr("%1: %2").arg(page.title).arg(about.number));
                 page.offered = false;
             }
         }

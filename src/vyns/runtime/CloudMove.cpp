@@ -116,7 +116,7 @@ Task<VynProfile> CloudMove::run(VynIdentity vyn, VynProfile profile, VynPlacemen
     const auto sandbox = begun ? begun->sandbox : co_await move.prepare(profile.sandboxId);
     std::exception_ptr failure;
     try {
-        co_await move.settle(sandbox);
+        co_await move.assignComputer(sandbox);
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
@@ -146,7 +146,7 @@ Task<QUuid> CloudMove::prepare(std::optional<QString> assigned) {
     co_return made.id;
 }
 
-Task<> CloudMove::settle(QUuid sandbox) {
+Task<> CloudMove::assignComputer(QUuid sandbox) {
     const auto client = co_await start(sandbox);
     const auto wanted = wireName(VynRuntime::vyn);
     if (co_await engine(sandbox, client) != wanted) {

@@ -18,7 +18,7 @@ private:
     /// Returns a usable cloud computer of the agent, or creates one.
     Task<QUuid> prepare(std::optional<QString> assigned);
     /// Makes the agent run on this cloud computer.
-    Task<> settle(QUuid sandbox);
+    Task<> assignComputer(QUuid sandbox);
     /// Waits until the computer runs, and starts the agent there. Returns the id of its runtime client.
     Task<QString> start(QUuid sandbox);
     Task<QString> bootstrap(QUuid sandbox);

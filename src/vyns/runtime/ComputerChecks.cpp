@@ -14,7 +14,7 @@ Task<ComputerChecks::Payload> ComputerChecks::request(Clock::duration limit, Sen
     TaskScope timer;
     timer.start([answer, limit]() -> Task<> {
         co_await sleepFor(limit);
-        answer.give(std::nullopt);
+        answer.resolve(std::nullopt);
     });
     try {
         co_await send(id);
@@ -53,11 +53,11 @@ void ComputerChecks::receive(const QJsonObject& message) {
     if (waiting.empty())
         return;
     const auto payload = message["payload"];
-    waiting.mapped().give(
+    waiting.mapped().resolve(
         message["ok"] == QJsonValue(true) && payload.isObject() ? Payload(payload.toObject()) : std::nullopt);
 }
 
 void ComputerChecks::disconnect() {
     for (const auto& [id, answer] : std::exchange(pending, {}))
-        answer.give(std::nullopt);
+        answer.resolve(std::nullopt);
 }

@@ -15,7 +15,7 @@ Column {
 
         computer: local.computer
         seen: local.visible && local.Window.visibility !== Window.Hidden && local.Window.visibility !== Window.Minimized
-        onReconnectFailed: voice.tell(model.status)
+        onReconnectFailed: voice.announce(model.status)
     }
 
     Announcement {

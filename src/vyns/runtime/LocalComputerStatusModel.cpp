@@ -5,10 +5,10 @@
 
 void LocalComputerStatusModel::begin() {
     target = *computer->target.value();
-    here = computer->cli.isHere(target);
+    isOnThisComputer = computer->cli.isHere(target);
     title.setBinding([this] {
         const auto host = machine.value() ? machine.value()->hostname.value_or(QString()) : QString();
-        return here ? tr("This computer") : host.isEmpty() ? tr("Local computer") : host;
+        return isOnThisComputer ? tr("This computer") : host.isEmpty() ? tr("Local computer") : host;
     });
     status.setBinding([this] {
         const auto& known = machine.value();
@@ -22,8 +22,9 @@ void LocalComputerStatusModel::begin() {
             return tr("Offline");
         return checked ? tr("Status unavailable") : tr("Checking…");
     });
-    canReconnect.setBinding(
-        [this] { return here && !computer->reconnecting && machine.value() && !machine.value()->online; });
+    canReconnect.setBinding([this] {
+        return isOnThisComputer && !computer->reconnecting && machine.value() && !machine.value()->online;
+    });
     changes.push_back(machine.addNotifier([this] { showEngines(); }));
     changes.push_back(seen.addNotifier([this] { startPolling(); }));
     startPolling();

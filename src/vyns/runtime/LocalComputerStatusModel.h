@@ -63,7 +63,7 @@ private:
 
     VynConnection target;
     /// Whether the agent runs on this computer.
-    bool here = false;
+    bool isOnThisComputer = false;
     ObservedValue<std::optional<ComputerStatus>> machine;
     ObservedValue<bool> checked;
     std::vector<QPropertyNotifier> changes;

@@ -9,7 +9,7 @@ Button {
 
     visible: computer.movable
     enabled: !computer.reconnecting && !computer.waitingForGreeting
-    text: move.leadsHere ? qsTr("Move to this computer…") : qsTr("Move to Cloud…")
+    text: move.movesToThisComputer ? qsTr("Move to this computer…") : qsTr("Move to Cloud…")
     onClicked: review.make(button).open()
 
     MoveComputerModel {

@@ -5,7 +5,7 @@ void MoveComputerModel::begin() {
         source = computer->placement.value();
     else
         source.setBinding([this] { return computer->placement.value(); });
-    leadsHere.setBinding([this] { return source.value() && source.value()->movesHere(); });
+    movesToThisComputer.setBinding([this] { return source.value() && source.value()->movesHere(); });
 }
 
 void MoveComputerModel::start() {

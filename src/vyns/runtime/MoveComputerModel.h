@@ -13,7 +13,7 @@ class MoveComputerModel : public ViewModel {
     /// decides.
     OBSERVED(bool, asked)
     /// Whether the agent would move to this computer instead of the cloud.
-    DERIVED(bool, leadsHere)
+    DERIVED(bool, movesToThisComputer)
 
 public:
     /// Does nothing if the agent has been moved in the meantime.

@@ -11,7 +11,7 @@ Sheet {
         asked: true
     }
 
-    title: move.leadsHere ? qsTr("Move to this computer?") : qsTr("Move to Cloud?")
+    title: move.movesToThisComputer ? qsTr("Move to this computer?") : qsTr("Move to Cloud?")
     implicitWidth: 390
     onAccepted: move.start()
 
@@ -20,12 +20,12 @@ Sheet {
 
         SheetText {
             width: parent.width
-            text: review.move.leadsHere ? qsTr("Moving permanently deletes the cloud computer and its files. Save any files you need first. Your Vyn keeps its chats and saved memories.") : qsTr("Your Vyn may be offline during the move. Files stay on the current computer. Your Vyn keeps its chats and saved memories.")
+            text: review.move.movesToThisComputer ? qsTr("Moving permanently deletes the cloud computer and its files. Save any files you need first. Your Vyn keeps its chats and saved memories.") : qsTr("Your Vyn may be offline during the move. Files stay on the current computer. Your Vyn keeps its chats and saved memories.")
         }
 
         Loader {
             width: parent.width
-            active: review.move.leadsHere
+            active: review.move.movesToThisComputer
             visible: active
 
             sourceComponent: LocalSetupView {
@@ -36,15 +36,15 @@ Sheet {
 
     buttons: [
         Button {
-            focus: review.move.leadsHere
+            focus: review.move.movesToThisComputer
             text: qsTr("Cancel")
             onClicked: review.reject()
         },
         Button {
-            kind: review.move.leadsHere ? Button.Destructive : Button.Accent
-            focus: !review.move.leadsHere
-            enabled: !review.move.leadsHere || review.computer.localSetup.stage === LocalSetup.Ready
-            text: review.move.leadsHere ? qsTr("Move and Delete Cloud Files") : qsTr("Move to Cloud")
+            kind: review.move.movesToThisComputer ? Button.Destructive : Button.Accent
+            focus: !review.move.movesToThisComputer
+            enabled: !review.move.movesToThisComputer || review.computer.localSetup.stage === LocalSetup.Ready
+            text: review.move.movesToThisComputer ? qsTr("Move and Delete Cloud Files") : qsTr("Move to Cloud")
             onClicked: review.accept()
         }
     ]

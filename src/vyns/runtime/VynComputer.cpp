@@ -75,11 +75,11 @@ void VynComputer::begin(Start start) {
 Task<> VynComputer::run(Start start) {
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
     try {
-        const auto profile = co_await followed(co_await act(start));
+        const auto profile = co_await waitForSetup(co_await perform(start));
         checkCancelled();
         if (!session.token())
             co_return;
-        settle(profile);
+        showProfile(profile);
         log.info("Checked computer for attempt %1", attempt);
         if ((start.created || start.retry) && profile.setupState &&
             profile.setupState->state == u"cli_connected") {
@@ -96,11 +96,11 @@ Task<> VynComputer::run(Start start) {
     }
 }
 
-Task<VynProfile> VynComputer::act(Start start) {
+Task<VynProfile> VynComputer::perform(Start start) {
     step = "profile";
     auto profile = co_await read();
     if (start.move)
-        co_return co_await moved(std::move(profile), *start.move);
+        co_return co_await moveFrom(std::move(profile), *start.move);
     if (start.local && profile.available()) {
         step = "pair";
         co_return co_await pair(start.profile, std::nullopt);
@@ -117,7 +117,7 @@ Task<VynProfile> VynComputer::act(Start start) {
     co_return profile;
 }
 
-Task<VynProfile> VynComputer::moved(VynProfile profile, VynPlacement from) {
+Task<VynProfile> VynComputer::moveFrom(VynProfile profile, VynPlacement from) {
     if (VynPlacement::of(profile) != from)
         throw NetworkError(NetworkError::Kind::unavailable);
     if (const auto* cloud = std::get_if<VynPlacement::Cloud>(&from.place)) {
@@ -128,7 +128,7 @@ Task<VynProfile> VynComputer::moved(VynProfile profile, VynPlacement from) {
     co_return co_await CloudMove::run(vyn, profile, from, session);
 }
 
-Task<VynProfile> VynComputer::followed(VynProfile profile) {
+Task<VynProfile> VynComputer::waitForSetup(VynProfile profile) {
     constexpr int maxReads = 60;
     step = "status";
     for (int reads = 0; reads < maxReads && profile.setupState && profile.setupState->state == u"setting_up";
@@ -140,7 +140,7 @@ Task<VynProfile> VynComputer::followed(VynProfile profile) {
     co_return profile;
 }
 
-void VynComputer::settle(const VynProfile& profile) {
+void VynComputer::showProfile(const VynProfile& profile) {
     placement = VynPlacement::of(profile);
     const auto& runtime = profile.settings.runtimeTarget;
     const auto setup = profile.setupState ? profile.setupState->state : QString();

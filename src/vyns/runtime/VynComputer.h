@@ -111,11 +111,11 @@ private:
     void begin(Start start);
     Task<> run(Start start);
     /// Performs the action that `start` describes.
-    Task<VynProfile> act(Start start);
-    Task<VynProfile> moved(VynProfile profile, VynPlacement from);
+    Task<VynProfile> perform(Start start);
+    Task<VynProfile> moveFrom(VynProfile profile, VynPlacement from);
     /// Waits while the service sets up the agent's computer.
-    Task<VynProfile> followed(VynProfile profile);
-    void settle(const VynProfile& profile);
+    Task<VynProfile> waitForSetup(VynProfile profile);
+    void showProfile(const VynProfile& profile);
 
     Task<VynProfile> read() const { return VynIdentity::profile(vyn, session); }
     /// Makes the agent run on this computer. If `replacing` is given, it replaces that cloud computer.

@@ -43,15 +43,15 @@ Task<VynProfile> VynComputer::pair(QString profile, std::optional<QUuid> replaci
     if (profile.isEmpty())
         profile = co_await VynCLI::pairingProfile(cli, vyn.id, session.account.id);
     const auto workspace = cli.workspace(vyn.id);
-    QJsonObject wish{{"agent_name", workspace}};
+    QJsonObject body{{"agent_name", workspace}};
     if (replacing) {
         if (VynPlacement::of(co_await read()) != VynPlacement{VynPlacement::Cloud{*replacing}})
             throw unavailable();
-        wish["replaces_sandbox_id"] = replacing->toString(QUuid::WithoutBraces);
+        body["replaces_sandbox_id"] = replacing->toString(QUuid::WithoutBraces);
     }
     const auto code = co_await session.read<PairingCode>(
         APIRequest("/me/assistants/" + pathSegment(vyn.id) + "/runtime-pairings", HTTPMethod::post)
-            .json(wish));
+            .json(body));
     checkCancelled();
     if (!session.token() || !code.isValid())
         throw unfinished();
@@ -102,7 +102,7 @@ Task<> VynComputer::reconnect() {
 Task<> VynComputer::bringBack() {
     const auto profile = co_await read();
     if (!task)
-        settle(profile);
+        showProfile(profile);
     co_await reconnect();
 }
 

@@ -83,7 +83,7 @@ Task<Chat> VynCreation::make(QString name, bool local) {
         throw Interrupted();
     save(attempt);
 
-    const auto made = co_await ask(attempt, fresh);
+    const auto made = co_await requestCreation(attempt, fresh);
     const auto vyn = co_await identify(made);
     checkCancelled();
     if (!session.token())
@@ -108,17 +108,17 @@ Task<Chat> VynCreation::make(QString name, bool local) {
     co_return chat;
 }
 
-Task<VynProfile> VynCreation::ask(Attempt attempt, bool fresh) {
-    QJsonObject wish{{"display_name", attempt.name},
+Task<VynProfile> VynCreation::requestCreation(Attempt attempt, bool fresh) {
+    QJsonObject body{{"display_name", attempt.name},
                      {"create_agent_user", true},
                      {"create_sandbox", !attempt.local},
                      {"request_id", toJson(attempt.request)}};
     if (attempt.local)
-        wish["settings"] =
+        body["settings"] =
             QJsonObject{{"runtime", "cli"}, {"runtime_target", QJsonObject{{"kind", "local"}}}};
     try {
         co_return co_await session.read<VynProfile>(
-            APIRequest("/me/assistants", HTTPMethod::post).json(wish));
+            APIRequest("/me/assistants", HTTPMethod::post).json(body));
     } catch (const APIRefusal& refusal) {
         if (session.token() && (fresh || refusesForGood(refusal)))
             forget();

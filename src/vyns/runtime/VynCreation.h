@@ -64,7 +64,7 @@ private:
     /// computer.
     Task<std::function<Task<>()>> startHere(QString chat);
     Task<Chat> make(QString name, bool local);
-    Task<VynProfile> ask(Attempt attempt, bool fresh);
+    Task<VynProfile> requestCreation(Attempt attempt, bool fresh);
     Task<VynIdentity> identify(VynProfile made);
     void save(const Attempt& attempt);
     void forget();

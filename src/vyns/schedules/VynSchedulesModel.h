@@ -26,7 +26,7 @@ private:
     /// Waits until `run`, and then updates the status of the tasks until it contains the next run.
     Task<> follow(QDateTime run);
 
-    std::shared_ptr<VynSchedules> held;
+    std::shared_ptr<VynSchedules> keptSchedules;
     RunningTask loading;
     QPropertyNotifier change;
     KeyedTask<QDateTime> following;

@@ -33,11 +33,11 @@ void LocalSetup::cancel() {
     QMetaObject::invokeMethod(this, &LocalSetup::cancelled, Qt::QueuedConnection);
 }
 
-LocalSetup::Stage LocalSetup::unready() const {
+LocalSetup::Stage LocalSetup::firstStage() const {
     return cli.installed() ? Login : Install;
 }
 
-Task<> LocalSetup::act(Stage begun) {
+Task<> LocalSetup::performStage(Stage begun) {
     if (begun == SigningIn)
         co_await VynCLI::login(cli, session.account.id);
     if (begun == Installing)
@@ -47,11 +47,11 @@ Task<> LocalSetup::act(Stage begun) {
 Task<> LocalSetup::run(Stage begun) {
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
     try {
-        co_await act(begun);
+        co_await performStage(begun);
     } catch (const std::exception& failure) {
         if (!session.token())
             co_return;
-        stage = unready();
+        stage = firstStage();
         error = begun == Installing ? VynCLI::Failure(VynCLI::Failure::Kind::install).description()
                                     : tr("Sign in with the same account you use in Vyn OS.");
         log.error("Local setup %1 failed at %2, code %3", attempt,
@@ -67,7 +67,7 @@ Task<> LocalSetup::run(Stage begun) {
     }
     if (!session.token())
         co_return;
-    stage = ready ? Ready : unready();
+    stage = ready ? Ready : firstStage();
     log.info("Local setup %1 ready: %2", attempt, ready);
 }
 

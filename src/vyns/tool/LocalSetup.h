@@ -38,8 +38,8 @@ Q_SIGNALS:
 private:
     void start(Stage begun);
     Task<> run(Stage begun);
-    Task<> act(Stage begun);
-    Stage unready() const;
+    Task<> performStage(Stage begun);
+    Stage firstStage() const;
 
     const VynCLI cli;
     const Session session;

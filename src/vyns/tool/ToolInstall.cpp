@@ -74,13 +74,13 @@ bool isSigned(const QString& report, const QStringList& signers) {
 }
 
 /// A temporary folder for an installation. It is deleted once no program uses it any more.
-class Workshop {
+class InstallationFolder {
 public:
-    explicit Workshop(QString path)
+    explicit InstallationFolder(QString path)
         : path(std::move(path)) {}
-    Workshop(const Workshop&) = delete;
-    Workshop& operator=(const Workshop&) = delete;
-    ~Workshop() {
+    InstallationFolder(const InstallationFolder&) = delete;
+    InstallationFolder& operator=(const InstallationFolder&) = delete;
+    ~InstallationFolder() {
         const auto clear = [path = path] {
             try {
                 Files::remove(path);
@@ -103,7 +103,7 @@ class Installation {
 public:
     Installation(VynCLI cli, const QString& attempt)
         : cli(std::move(cli))
-        , workshop(std::make_shared<Workshop>(this->cli.home + "/.mac-install-" + attempt)) {}
+        , workshop(std::make_shared<InstallationFolder>(this->cli.home + "/.mac-install-" + attempt)) {}
 
     Task<> run() {
         co_await fetchTool();
@@ -191,7 +191,7 @@ private:
     }
 
     const VynCLI cli;
-    const std::shared_ptr<const Workshop> workshop;
+    const std::shared_ptr<const InstallationFolder> workshop;
     const QString archive = workshop->path + "/cli.tgz";
     const QString tools = workshop->path + "/tools";
     const QString package = tools + "/node_modules/@vynos/vyn-cli";

@@ -62,7 +62,7 @@ protected:
 };
 
 /// A call that lasts until the account's session ends.
-struct LastingCall : SessionPart {
+struct RunningCall : SessionPart {
     using SessionPart::SessionPart;
     void end() override { session.get<PendingVoiceCalls>().finish(call, "own token"); }
     PendingVoiceCall call;
@@ -137,7 +137,7 @@ TEST_F(PendingVoiceCallsTest, ForgetsSessionsThatTheServiceDoesNotKnow) {
         clock.advance(120s);
         EXPECT_EQ(left().size(), each.stays ? 1 : 0);
         EXPECT_EQ(asked(each.route), before + each.requests);
-        server.mend("POST", each.route);
+        server.removeFault("POST", each.route);
     }
     // The remaining session is completed when the channel connects again, without a restart.
     auto& events = nora.session().get<ChatEvents>();
@@ -173,7 +173,7 @@ TEST_F(PendingVoiceCallsTest, KeepsTheTranscriptUntilTheAccountReturns) {
     await(nora.app.requestCode("hana@example.com"));
     await(nora.app.verify("hana@example.com", nora.service.code("hana@example.com")));
     EVENTUALLY(asked(sessionRoute) == 2);
-    server.mend("POST", sessionRoute);
+    server.removeFault("POST", sessionRoute);
     EVENTUALLY(!calls);
     EXPECT_THAT(told, ElementsAre("close live_1"));
     EXPECT_THAT(tokens, ElementsAre("Bearer own token"));
@@ -184,7 +184,7 @@ TEST_F(PendingVoiceCallsTest, ClosesTheCallWhenTheAccountChanges) {
     const auto session = nora.session();
     const QPointer calls = &session.get<PendingVoiceCalls>();
     await(calls->begin(call.attempt));
-    session.get<LastingCall>().call = call;
+    session.get<RunningCall>().call = call;
     await(nora.app.requestCode("hana@example.com"));
     await(nora.app.verify("hana@example.com", nora.service.code("hana@example.com")));
     EVENTUALLY(!calls);
@@ -197,7 +197,7 @@ TEST_F(PendingVoiceCallsTest, SigningOutDeletesTheTranscript) {
     const auto session = nora.session();
     const QPointer calls = &session.get<PendingVoiceCalls>();
     await(calls->begin(call.attempt));
-    session.get<LastingCall>().call = call;
+    session.get<RunningCall>().call = call;
     await(nora.app.signOut());
     EVENTUALLY(!calls);
     EXPECT_THAT(told, ElementsAre("close live_1"));

@@ -100,7 +100,7 @@ TEST_F(ApprovalViewsTest, AFailedLoadCanBeRetried) {
     service.server.fault("GET", route, {.kind = service::Fault::refused, .status = 503});
     showView(page);
     EVENTUALLY(named("Retry"));
-    service.server.mend("GET", route);
+    service.server.removeFault("GET", route);
     press(u"Retry"_s);
     EVENTUALLY(named("Book two seats?"));
 }

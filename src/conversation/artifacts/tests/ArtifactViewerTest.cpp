@@ -223,7 +223,7 @@ TEST_F(ArtifactViewerTest, SendsOneActionAtATimeAfterConfirmation) {
     EXPECT_EQ(receipt["id"], "1");
     EXPECT_FALSE(receipt.contains("error"));
     const auto message = receipt["receipt"]["message_id"].toString();
-    EVENTUALLY(room->history.held().message(message));
+    EVENTUALLY(room->history.loaded().message(message));
     EXPECT_EQ(posted(), 1u);
 }
 
@@ -254,7 +254,7 @@ TEST_F(ArtifactViewerTest, RetriesWithTheSameRequestId) {
     EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
     EXPECT_TRUE(viewer->reviewing);
     EXPECT_TRUE(replies.isEmpty());
-    server().mend("POST", messagesRoute);
+    server().removeFault("POST", messagesRoute);
     viewer->submit();
     EVENTUALLY(!viewer->reviewing);
     EXPECT_TRUE(reply().contains("receipt"));
@@ -292,7 +292,7 @@ TEST_F(ArtifactViewerTest, DoesNotCancelAnActionThatMayHaveBeenSaved) {
     // The id of the request can also be part of the message's metadata.
     auto& sent = nora.service.world.messages.edit(nora.service.chats.history(chat).back()->id);
     sent.metadata["request_id"] = *std::exchange(sent.requestId, std::nullopt);
-    server().mend("GET", messagesRoute);
+    server().removeFault("GET", messagesRoute);
     viewer->cancel();
     EVENTUALLY(!viewer->reviewing);
     EXPECT_TRUE(reply().contains("receipt"));
@@ -310,7 +310,7 @@ TEST_F(ArtifactViewerTest, FinishesSendingAfterTheWindowHasClosed) {
     EXPECT_TRUE(viewer->reviewing);
     viewer->invalidate();
     viewer.reset();
-    server().mend("POST", messagesRoute);
+    server().removeFault("POST", messagesRoute);
     EVENTUALLY(posted() == 1);
     EXPECT_TRUE(replies.isEmpty());
 }

@@ -44,8 +44,8 @@ protected:
 
     QString keep(const QSize& size) {
         return nora.service.world
-            .keep({.id = service::newId(), .name = "mugs.jpg", .type = "image/jpeg"},
-                  service::asJpeg(service::drawLandscape(1, size)))
+            .storeMedia({.id = service::newId(), .name = "mugs.jpg", .type = "image/jpeg"},
+                        service::asJpeg(service::drawLandscape(1, size)))
             .id;
     }
     MessageList* showChat(int height) {
@@ -165,7 +165,7 @@ TEST_F(LinkPreviewsTest, AppearWhileTheListIsScrolling) {
     EVENTUALLY(!list->spareViews["pageLink"].empty());
     EXPECT_EQ(asked(), 0u);
     EVENTUALLY([&] {
-        list->turn(Qt::Key_Up);
+        list->scrollByKey(Qt::Key_Up);
         clock.advance(60ms);
         return named("Blue mugs");
     }());
@@ -175,8 +175,8 @@ TEST_F(LinkPreviewsTest, AppearWhileTheListIsScrolling) {
 TEST_F(LinkPreviewsTest, ASongCanBePlayedOrOpened) {
     const QString link = "https://music.apple.com/pt/album/x/7?i=";
     const auto clip = nora.service.world
-                          .keep({.id = service::newId(), .type = "audio/mp4"},
-                                service::SampleFiles::read("Whistled tune.m4a"))
+                          .storeMedia({.id = service::newId(), .type = "audio/mp4"},
+                                      service::SampleFiles::read("Whistled tune.m4a"))
                           .id;
     nora.service.world.songs.add({.id = "12", .title = "Harbour Lights", .artist = "Ferry", .clip = clip});
     nora.service.world.songs.add({.id = "13", .title = "Night Lights", .artist = "Ferry"});

@@ -203,13 +203,13 @@ Task<QString> MediaCache::load(Download download) {
     if (!DownloadLifetime::isPreview(download.file))
         co_await inBackground([path = incoming.path] { flush(path); });
     checkWanted(kind, known);
-    settle(incoming.path, download.file);
+    moveIntoPlace(incoming.path, download.file);
     room.session.get<RecentDownloads>().scheduleTrim();
     co_return download.file;
 }
 
 /// Keeps the existing file, if any.
-void MediaCache::settle(const QString& from, const QString& to) const {
+void MediaCache::moveIntoPlace(const QString& from, const QString& to) const {
     Files::makeFolder(QFileInfo(to).path());
     if (!QFile::exists(to))
         Files::move(from, to);
@@ -221,7 +221,7 @@ void MediaCache::checkWanted(DownloadKind kind, int known) const {
 }
 
 /// Downloads a file that may be large. The download is cancelled when the caller is.
-Task<> MediaCache::exportAlone(Download download) {
+Task<> MediaCache::exportAfterOthers(Download download) {
     const SharedTask running(load(std::move(download)));
     exports.push_back(running);
     const auto done = qScopeGuard([&] { std::erase(exports, running); });
@@ -271,7 +271,7 @@ Task<QString> MediaCache::exportAsItIs(MessagePart part, ChatTransfer* transfer)
         if (transfer)
             co_await load({*from, file, Content::any, transfer->progress()});
         else
-            co_await exportAlone({*from, file, Content::any, {}});
+            co_await exportAfterOthers({*from, file, Content::any, {}});
     }
     DownloadLifetime::record(file, part);
     co_return file;
@@ -300,7 +300,7 @@ Task<> MediaCache::copy(QString from, QString to, int known) {
             flush(path);
     });
     checkWanted(DownloadKind::files, known);
-    settle(incoming.path, to);
+    moveIntoPlace(incoming.path, to);
     room.session.get<RecentDownloads>().scheduleTrim();
 }
 

@@ -77,9 +77,9 @@ private:
     Task<QString> load(Download download);
     Task<QString> shownFile(MessagePart part, ChatTransfer* transfer);
     Task<QString> exportAsItIs(MessagePart part, ChatTransfer* transfer);
-    Task<> exportAlone(Download download);
+    Task<> exportAfterOthers(Download download);
     Task<> copy(QString from, QString to, int known);
-    void settle(const QString& from, const QString& to) const;
+    void moveIntoPlace(const QString& from, const QString& to) const;
     /// Throws `Interrupted` if the session has ended, or if this kind of download has been stopped since
     /// `known`.
     void checkWanted(DownloadKind kind, int known) const;

@@ -20,7 +20,7 @@ namespace {
 constexpr QSize previewRoom(720, 720);
 constexpr qsizetype memory = 32 << 20;
 /// At most this many pictures are kept, however small they are.
-constexpr int most = 24;
+constexpr int maximum = 24;
 constexpr qsizetype drawnMemory = 8 << 20;
 
 QByteArray jpeg(const QImage& picture) {
@@ -55,15 +55,15 @@ void MediaPreviews::release() {
     drawn.clear();
 }
 
-QImage MediaPreviews::held(const ChatMediaItem& item) const {
+QImage MediaPreviews::cached(const ChatMediaItem& item) const {
     const auto* picture = pictures.object(item.key());
     return picture ? picture->shown() : QImage();
 }
 
-QImage MediaPreviews::held(const ChatMediaItem& item, const PictureForm& form) const {
-    const auto picture = drawn.held(item.key(), form);
+QImage MediaPreviews::cached(const ChatMediaItem& item, const PictureForm& form) const {
+    const auto picture = drawn.cached(item.key(), form);
     const auto file = picture.isNull() ? sent.find(item.key()) : sent.end();
-    return file == sent.end() ? picture : PictureCache::shared().held(*file, form);
+    return file == sent.end() ? picture : PictureCache::shared().cached(*file, form);
 }
 
 std::optional<QSizeF> MediaPreviews::size(const ChatMediaItem& item) const {
@@ -75,7 +75,7 @@ std::optional<QSizeF> MediaPreviews::size(const ChatMediaItem& item) const {
 Task<QImage> MediaPreviews::preview(ChatMediaItem item) {
     if (!RecentChats::of(room.session) || !media.source(item.part))
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto known = held(item);
+    const auto known = cached(item);
     co_return known.isNull() ? co_await share(item, item.isVideo() ? readPoster(item) : readPhoto(item))
                              : known;
 }
@@ -83,7 +83,7 @@ Task<QImage> MediaPreviews::preview(ChatMediaItem item) {
 Task<QImage> MediaPreviews::preview(ChatMediaItem item, PictureForm form) {
     const auto picture = co_await preview(item);
     const auto shaped = co_await onPictureThread([=] { return ::shaped(picture, form); });
-    drawn.keep(item.key(), form, shaped);
+    drawn.insert(item.key(), form, shaped);
     co_return shaped;
 }
 
@@ -112,9 +112,9 @@ Task<QImage> MediaPreviews::share(ChatMediaItem item, Task<QImage> work) {
     const auto picture = co_await task->value();
     if (media.revision(kind) != known || !RecentChats::of(room.session))
         throw Interrupted();
-    if (const auto first = held(item); !first.isNull())
+    if (const auto first = cached(item); !first.isNull())
         co_return first;
-    pictures.insert(key, new CachedPicture(picture), std::max(picture.sizeInBytes(), memory / most));
+    pictures.insert(key, new CachedPicture(picture), std::max(picture.sizeInBytes(), memory / maximum));
     setSize(item, picture.size());
     co_return picture;
 }
@@ -157,7 +157,7 @@ Task<QImage> MediaPreviews::original(ChatMediaItem photo, Original options) {
     try {
         picture = co_await read(photo, file, options.room);
     } catch (const NetworkError&) {
-        if (!options.again || !photo.part.mediaURL())
+        if (!options.downloadAgain || !photo.part.mediaURL())
             throw;
     }
     if (picture.isNull()) {
@@ -226,7 +226,7 @@ Task<> MediaPreviews::prepareNeighbors(int index, std::vector<ChatMediaItem> ite
         if (neighbor < 0 || neighbor >= int(items.size()))
             continue;
         const auto& item = items[size_t(neighbor)];
-        if (item.isVideo() || !held(item).isNull() || !media.source(item.part))
+        if (item.isVideo() || !cached(item).isNull() || !media.source(item.part))
             continue;
         const auto small = account->mediaFile(room.id(), item.key(), "thumb");
         const auto file = QFile::exists(small) ? small : media.destination(item.part);

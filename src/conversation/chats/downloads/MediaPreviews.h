@@ -17,7 +17,7 @@ public:
     explicit MediaPreviews(Conversation& room);
 
     /// The preview of a photo or of a video's first frame if it is in memory, otherwise null.
-    QImage held(const ChatMediaItem& item) const;
+    QImage cached(const ChatMediaItem& item) const;
     /// The real size of the picture, once it has been loaded. Bindings are updated if that changes how large
     /// the item is shown.
     std::optional<QSizeF> size(const ChatMediaItem& item) const;
@@ -25,7 +25,7 @@ public:
     /// service has one.
     Task<QImage> preview(ChatMediaItem item);
     // These use the preview as it is shown in a message: scaled and clipped.
-    QImage held(const ChatMediaItem& item, const PictureForm& form) const;
+    QImage cached(const ChatMediaItem& item, const PictureForm& form) const;
     Task<QImage> preview(ChatMediaItem item, PictureForm form);
 
     /// Uses a file that was sent from this computer for its attachment, so that it needn't be downloaded.
@@ -35,7 +35,7 @@ public:
         /// The maximum size in pixels; larger photos are scaled down while decoding.
         QSize room;
         /// Downloads the file again if it is damaged.
-        bool again = false;
+        bool downloadAgain = false;
     };
     /// Loads a photo in full quality. It isn't kept in memory.
     Task<QImage> original(ChatMediaItem photo, Original options);

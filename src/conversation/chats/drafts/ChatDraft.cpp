@@ -25,7 +25,7 @@ ChatDraft::ChatDraft(Conversation& room)
 
     connect(&room.history, &ChatHistory::merging, this, [this](const History& merged) {
         // Keep the quoted message, even if it is no longer part of the loaded history.
-        const auto& held = this->room.history.held();
+        const auto& held = this->room.history.loaded();
         const auto* const parent = saved().parentId ? held.message(*saved().parentId) : nullptr;
         if (parent && parent->sequenceId > merged.cleared && merged.cursor && !merged.messages.empty() &&
             parent->sequenceId < merged.messages.front()->sequenceId &&

@@ -24,15 +24,15 @@ ChatHistory::ChatHistory(Conversation& room)
         receipt = std::nullopt;
         if (reason == Conversation::Reset::lost)
             set({});
-        else if (!held().callSources.empty())
+        else if (!loaded().callSources.empty())
             edit([](History& history) { history.callSources.clear(); });
     });
 }
 
 void ChatHistory::set(History history) {
     heldHistory = std::move(history);
-    shown = held().transcript();
-    const auto& messages = held().messages;
+    shown = loaded().transcript();
+    const auto& messages = loaded().messages;
     const auto newest =
         std::find_if(messages.rbegin(), messages.rend(), [this](const SharedMessage& message) {
             return countsAsSent(*message, room.accountID());
@@ -57,7 +57,7 @@ std::optional<SharedMessage> ChatHistory::loadedMessage(const QString& id) const
                 return message;
         return std::nullopt;
     };
-    if (auto message = find(held()))
+    if (auto message = find(loaded()))
         return message;
     for (const auto& passage : openPassages())
         if (auto message = find(passage->history()))
@@ -107,10 +107,10 @@ void ChatHistory::receiveRecall(const ChatMessage& message) {
 
 void ChatHistory::remove(const QString& id) {
     Q_EMIT overtaken(id, nullptr);
-    const bool wasLoaded = held().message(id);
+    const bool wasLoaded = loaded().message(id);
     for (const auto& passage : openPassages())
         passage->remove(id);
-    if (wasLoaded || held().callSources.contains(id))
+    if (wasLoaded || loaded().callSources.contains(id))
         edit([&](History& history) {
             std::erase_if(history.messages,
                           [&](const SharedMessage& message) { return message->messageId == id; });
@@ -140,7 +140,7 @@ void ChatHistory::replace(const ChatMessage& update) {
     for (const auto& passage : openPassages())
         passage->replace(message);
 
-    if (const auto* const known = held().message(changedID)) {
+    if (const auto* const known = loaded().message(changedID)) {
         if (*known != message) {
             edit([&](History& history) {
                 const auto place =
@@ -155,7 +155,7 @@ void ChatHistory::replace(const ChatMessage& update) {
     }
     if (quoted.value().contains(changedID))
         keepQuoted(message);
-    if (held().callSources.contains(changedID))
+    if (loaded().callSources.contains(changedID))
         edit([&](History& history) { history.callSources.insert_or_assign(changedID, message); });
     Q_EMIT updated(message);
     if (message.recalled())

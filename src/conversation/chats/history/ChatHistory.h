@@ -11,11 +11,11 @@ class ChatHistory : public ChatPart {
 public:
     explicit ChatHistory(Conversation& room);
 
-    const History& held() const { return heldHistory.value(); }
+    const History& loaded() const { return heldHistory.value(); }
     void set(History history);
     template <class Change>
     void edit(Change change) {
-        auto copy = held();
+        auto copy = loaded();
         change(copy);
         set(std::move(copy));
     }

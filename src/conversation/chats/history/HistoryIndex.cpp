@@ -195,7 +195,7 @@ std::optional<HistoryIndex::Room> HistoryIndex::storedRoom(const QString& room) 
 void HistoryIndex::save(const HistoryPage& page, const QString& room) {
     auto next = std::make_unique<Snapshot>(page, room);
     use(true, [&] { database->transaction([&] { write(*next); }); });
-    keep(std::move(next));
+    addSnapshot(std::move(next));
 }
 
 HistoryIndex::Snapshot* HistoryIndex::lastOf(const QString& room) const {
@@ -203,7 +203,7 @@ HistoryIndex::Snapshot* HistoryIndex::lastOf(const QString& room) const {
     return found == written.end() ? nullptr : found->get();
 }
 
-void HistoryIndex::keep(std::unique_ptr<Snapshot> next) {
+void HistoryIndex::addSnapshot(std::unique_ptr<Snapshot> next) {
     std::erase_if(written, [&](const auto& snapshot) { return snapshot->room == next->room; });
     written.insert(written.begin(), std::move(next));
     size_t count = 0;

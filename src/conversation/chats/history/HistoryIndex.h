@@ -63,7 +63,7 @@ private:
     void removeThrough(const QString& id, const QString& room);
     /// What was last saved for a chat; null if that isn't known any more.
     Snapshot* lastOf(const QString& room) const;
-    void keep(std::unique_ptr<Snapshot> written);
+    void addSnapshot(std::unique_ptr<Snapshot> written);
 
     const QString file;
     std::unique_ptr<Database> database;

@@ -65,7 +65,7 @@ HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
     const auto sequence = (*message)->sequenceId;
     if ((*message)->messageId != id || (*message)->conversationId != room->id() || !(*message)->visible() ||
         sequence > std::numeric_limits<qint64>::max() - newerContext - 2 ||
-        sequence <= room->history.held().cleared)
+        sequence <= room->history.loaded().cleared)
         throw unavailable();
     const auto cursor = QString::number(sequence + newerContext + 1);
     co_await passage->fetch([&] { return passage->pageBefore(cursor); });
@@ -82,10 +82,10 @@ HistoryPassage::Opening HistoryPassage::firstUnread(Conversation* room, qint64 l
 }
 
 Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
-    if (room->history.held().messages.empty())
+    if (room->history.loaded().messages.empty())
         co_return false;
-    const auto live = room->history.held().messages.front()->sequenceId;
-    const auto read = std::max(lastRead, room->history.held().cleared);
+    const auto live = room->history.loaded().messages.front()->sequenceId;
+    const auto read = std::max(lastRead, room->history.loaded().cleared);
     if (read >= live - 1)
         co_return false;
     const auto isFound = [this] {
@@ -171,7 +171,7 @@ Task<> HistoryPassage::fetch(Fetch request) {
 }
 
 void HistoryPassage::apply(const HistoryPage& page) {
-    const auto& live = room->history.held();
+    const auto& live = room->history.loaded();
     if (live.changedMembership(page.historyMembershipId) ||
         history().changedMembership(page.historyMembershipId) ||
         page.historyClearedSeq.value_or(0) > live.cleared)
@@ -240,13 +240,13 @@ Task<> HistoryPassage::extendNewer() {
 }
 
 bool HistoryPassage::reachesLiveHistory() const {
-    const auto& live = room->history.held().messages;
+    const auto& live = room->history.loaded().messages;
     return !live.empty() && !history().messages.empty() &&
            history().messages.back()->sequenceId >= live.front()->sequenceId - 1;
 }
 
 void HistoryPassage::join() const {
-    const auto& live = room->history.held();
+    const auto& live = room->history.loaded();
     if (!reachesLiveHistory() || revision != room->revision || live.changedMembership(history().membership))
         return;
     HistoryPage page{.hasMore = history().cursor.has_value(),

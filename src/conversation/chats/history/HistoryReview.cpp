@@ -27,10 +27,10 @@ HistoryReview::HistoryReview(HistorySync& sync)
 
 void HistoryReview::begin(const HistoryPage& page, QSet<QString> changed) {
     cancel();
-    if (!room.history.held().continuation(page, true) && room.history.openPassages().empty())
+    if (!room.history.loaded().continuation(page, true) && room.history.openPassages().empty())
         return;
     liveChanges = std::move(changed);
-    task = sync.scope.start(run(room.history.held(), page));
+    task = sync.scope.start(run(room.history.loaded(), page));
 }
 
 void HistoryReview::cancel() {
@@ -100,7 +100,7 @@ Task<> HistoryReview::compare(History before, HistoryPage page, std::shared_ptr<
 }
 
 void HistoryReview::apply(const Messages& before, const Messages& after, HistoryPassage* passage) {
-    const auto shown = passage ? passage->history().messages : room.history.held().messages;
+    const auto shown = passage ? passage->history().messages : room.history.loaded().messages;
     std::vector<SharedMessage> reviewed;
     for (const auto& message : shown) {
         const auto& id = message->messageId;

@@ -23,7 +23,7 @@ HistorySync::HistorySync(Conversation& room)
     , recent(RecentChats::of(room.session)) {
     if (recent)
         snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
-    connect(&room.history, &ChatHistory::overtaken, this, &HistorySync::overtake);
+    connect(&room.history, &ChatHistory::overtaken, this, &HistorySync::noteLocalChange);
     connect(&room.history, &ChatHistory::outdated, this, [this](const QString& id, bool held) {
         if (held)
             saveRecent();
@@ -65,7 +65,7 @@ Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
 Task<> HistorySync::load(Load options) {
     co_await restoreHistory();
     checkCancelled();
-    if (options.older && (loading || !room.history.held().cursor))
+    if (options.older && (loading || !room.history.loaded().cursor))
         co_return;
     // If only an older page has failed to load, there are no missed changes.
     const bool mayLackNews = offline() && !(options.older && pendingLoad == PendingLoad::nothing);
@@ -123,7 +123,7 @@ Task<bool> HistorySync::loadOlder() {
     const auto revision = room.revision.value();
     std::exception_ptr failure;
     try {
-        const auto before = room.history.held().cursor;
+        const auto before = room.history.loaded().cursor;
         const auto page = co_await fetchPage(before);
         if (room.revision == revision) {
             // Callers load pages until enough messages are visible. If the cursor doesn't advance, they would
@@ -131,7 +131,7 @@ Task<bool> HistorySync::loadOlder() {
             if (page.hasMore && page.cursor == before)
                 throw NetworkError(NetworkError::Kind::invalidResponse);
             // The user has left and rejoined the chat. Discard the page, and load the newest messages.
-            if (room.history.held().changedMembership(page.historyMembershipId))
+            if (room.history.loaded().changedMembership(page.historyMembershipId))
                 requestLoad(PendingLoad::newest);
             else
                 accept(page, true, false);
@@ -156,7 +156,7 @@ Task<std::optional<HistoryPage>> HistorySync::fetchNewest(bool openingAtUnread) 
             openingAtUnread && row.unreadCount >= 1 && row.unreadAfterSeq && !hasSeveralReaders();
         QSet<QString> seen;
         while (!staysAtUnread) {
-            const auto gap = room.history.held().continuation(page, false);
+            const auto gap = room.history.loaded().continuation(page, false);
             if (!gap || seen.contains(*gap))
                 break;
             seen.insert(*gap);
@@ -180,7 +180,7 @@ bool HistorySync::hasSeveralReaders() const {
 }
 
 void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
-    const auto& held = room.history.held();
+    const auto& held = room.history.loaded();
     if (held.changedMembership(page.historyMembershipId)) {
         room.reset(Conversation::Reset::rejoined);
     } else if (!held.messages.empty() && held.cleared < page.historyClearedSeq.value_or(0)) {
@@ -234,7 +234,7 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, PendingLoad due) {
 /// If only an older page has failed, retries only that one. Loading the newest page would clear the error
 /// message, the view would then request the older page again, and the message would flicker.
 Task<> HistorySync::recover() {
-    const bool older = pendingLoad == PendingLoad::nothing && room.history.held().cursor;
+    const bool older = pendingLoad == PendingLoad::nothing && room.history.loaded().cursor;
     co_await load({.older = older, .recheck = !older});
 }
 

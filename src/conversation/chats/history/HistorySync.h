@@ -115,7 +115,7 @@ private:
 
     // Single messages
     Task<> readMessage(QString id);
-    void overtake(const QString& id, const ChatMessage* recalled);
+    void noteLocalChange(const QString& id, const ChatMessage* recalled);
     void retryMessage(const QString& id);
 
     // The copy on the disk

@@ -21,7 +21,7 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
     snapshot = {};
     Q_EMIT room.session.get<ChatHistoryNotifier>().pageReceived(room.id(), page, older);
     auto& history = room.history;
-    auto merged = history.held();
+    auto merged = history.loaded();
     merged.apply(page, room.id(), older);
 
     // Changes that arrived during the request are newer than the page.
@@ -39,20 +39,21 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
         (!row.historyMembershipId || row.historyMembershipId == page.historyMembershipId))
         merged.apply(merged.clearPage(*row.historyClearedSeq), room.id(), true);
 
-    if (merged == history.held())
+    if (merged == history.loaded())
         return;
     // A message that is missing in the page may have been deleted. Remove its quoted copy, too.
     auto quotes = history.quoted.value();
-    std::erase_if(quotes, [&](const auto& quote) { return history.held().message(quote.first); });
+    std::erase_if(quotes, [&](const auto& quote) { return history.loaded().message(quote.first); });
     history.quoted = quotes;
     Q_EMIT history.merging(merged);
-    if (!older && lastID(merged) != lastID(history.held())) {
-        const auto newest = history.held().messages.empty() ? 0 : history.held().messages.back()->sequenceId;
+    if (!older && lastID(merged) != lastID(history.loaded())) {
+        const auto newest =
+            history.loaded().messages.empty() ? 0 : history.loaded().messages.back()->sequenceId;
         for (const auto& message : merged.messages)
             if (message->sequenceId > newest)
                 Q_EMIT history.received(*message, now, initial());
     }
-    const bool isCleared = merged.cleared > history.held().cleared;
+    const bool isCleared = merged.cleared > history.loaded().cleared;
     history.set(std::move(merged));
     if (isCleared)
         Q_EMIT cleared();
@@ -69,14 +70,14 @@ void HistorySync::applyClear(const HistoryPage& page) {
 Task<ClearHistory> HistorySync::prepareClear() {
     const auto known = co_await room.session.read<ChatDetails>(
         APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
-    if (room.accessDenied || room.history.held().changedMembership(known.historyMembershipId))
+    if (room.accessDenied || room.history.loaded().changedMembership(known.historyMembershipId))
         throw NetworkError(NetworkError::Kind::unavailable);
     co_return ClearHistory(known, room.id(), room.accountID());
 }
 
 Task<> HistorySync::clearHistory(ClearHistory clear) {
     const auto isStillThere = [&] {
-        return !room.accessDenied && !room.history.held().changedMembership(clear.membership);
+        return !room.accessDenied && !room.history.loaded().changedMembership(clear.membership);
     };
     if (clear.chat != room.id() || clear.account != room.accountID() || !isStillThere())
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -89,7 +90,7 @@ Task<> HistorySync::clearHistory(ClearHistory clear) {
 
 void HistorySync::updateFromInbox(const Chat& row) {
     const auto& known = room.chat.value().historyMembershipId;
-    const auto& held = room.history.held();
+    const auto& held = room.history.loaded();
     if (row.historyMembershipId &&
         (held.changedMembership(row.historyMembershipId) || (known && known != row.historyMembershipId))) {
         room.reset(Conversation::Reset::rejoined);
@@ -116,7 +117,7 @@ Task<HistoryPage> HistorySync::browseHistory(QString before, int limit) {
             room.reset(Conversation::Reset::lost);
         throw;
     }
-    const auto& held = room.history.held();
+    const auto& held = room.history.loaded();
     const bool rejoined = held.changedMembership(page->historyMembershipId);
     if (!rejoined && held.cleared >= page->historyClearedSeq.value_or(0))
         co_return *page;

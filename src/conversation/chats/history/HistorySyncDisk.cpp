@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int allRows = 5000;
+constexpr int maxRows = 5000;
 
 std::optional<qint64> startOf(const std::optional<QString>& cursor) {
     const auto number = cursor.value_or(QString()).toLongLong();
@@ -40,7 +40,7 @@ Task<> HistorySync::restoreHistory() {
     }
     const auto& row = room.chat.value();
     if (!cached || !RecentChats::of(room.session) || room.accessDenied || !initial() ||
-        !room.history.held().messages.empty() ||
+        !room.history.loaded().messages.empty() ||
         (row.historyMembershipId && row.historyMembershipId != cached->history.membership))
         co_return;
     const auto cleared = row.historyClearedSeq.value_or(0);
@@ -52,13 +52,13 @@ Task<> HistorySync::restoreHistory() {
 }
 
 Task<> HistorySync::restoreOlderRows() {
-    const auto& held = room.history.held();
+    const auto& held = room.history.loaded();
     const auto start = startOf(held.cursor);
     const auto cache = RecentChats::of(room.session);
     if (!start || !cache)
         co_return;
     const auto revision = std::pair(room.revision.value(), cacheRevision);
-    const auto cached = co_await cache->history(room.id(), allRows);
+    const auto cached = co_await cache->history(room.id(), maxRows);
     checkCancelled();
     if (!cached || !room.session.isCurrent() || room.accessDenied ||
         revision != std::pair(room.revision.value(), cacheRevision))
@@ -86,7 +86,7 @@ Task<> HistorySync::restoreOlderRows() {
 void HistorySync::saveRecent() {
     if (room.accessDenied)
         return;
-    auto page = room.history.held().recent();
+    auto page = room.history.loaded().recent();
     const auto& receipt = room.history.receipt.value();
     if (receipt && std::ranges::any_of(page.messages, [&](const SharedMessage& message) {
             return message->messageId == receipt->messageId;

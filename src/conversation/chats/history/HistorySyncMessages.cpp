@@ -8,7 +8,7 @@
 
 // Updates single messages that have changed on the service.
 
-void HistorySync::overtake(const QString& id, const ChatMessage* recalled) {
+void HistorySync::noteLocalChange(const QString& id, const ChatMessage* recalled) {
     messageRequests.erase(id);
     interruptedMessages.remove(id);
     if (loading)
@@ -72,7 +72,7 @@ Task<> HistorySync::readMessage(QString id) {
 }
 
 void HistorySync::messageEdited(const QString& id) {
-    if (!room.history.held().message(id))
+    if (!room.history.loaded().message(id))
         forgetCached(id, true);
     scope.start(refreshMessage(id));
 }

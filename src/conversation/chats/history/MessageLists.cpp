@@ -21,9 +21,9 @@ MessageLists::MessageLists(Conversation& room)
             });
 }
 
-bool MessageLists::holds(const ChatMessage& message) const {
+bool MessageLists::isReadable(const ChatMessage& message) const {
     const auto cleared =
-        std::max(room.history.held().cleared, room.chat.value().historyClearedSeq.value_or(0));
+        std::max(room.history.loaded().cleared, room.chat.value().historyClearedSeq.value_or(0));
     return message.conversationId == room.id() && message.visible() && !message.recalled() &&
            message.sequenceId > cleared;
 }

@@ -14,5 +14,5 @@ public:
     /// Incremented when such a list may have changed.
     ObservedValue<int> revision;
     /// Whether the user can still read the message in this chat.
-    bool holds(const ChatMessage& message) const;
+    bool isReadable(const ChatMessage& message) const;
 };

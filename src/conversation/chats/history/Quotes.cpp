@@ -13,7 +13,7 @@ Quotes::Quotes(Conversation& room)
             running->cancel();
     });
     connect(&room.historySync, &HistorySync::pageMerged, this, [this] {
-        for (const auto& id : std::exchange(owed, {}))
+        for (const auto& id : std::exchange(quotesToRetry, {}))
             scope.start(fetch(id));
     });
 }
@@ -32,7 +32,7 @@ Task<> Quotes::fetch(QString id) {
         co_await request->value();
     } catch (const std::exception& failure) {
         if (isOutage(failure))
-            owed.insert(id);
+            quotesToRetry.insert(id);
     }
 }
 

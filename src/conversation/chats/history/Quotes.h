@@ -21,5 +21,5 @@ private:
     /// is cancelled when none of them waits any more.
     std::map<std::pair<int, QString>, std::weak_ptr<const Request>> requests;
     /// Messages that couldn't be loaded because of an outage.
-    QSet<QString> owed;
+    QSet<QString> quotesToRetry;
 };

@@ -9,23 +9,23 @@ VoiceSources::VoiceSources(Conversation& room)
     : ChatPart(room) {
     connect(&room.historySync, &HistorySync::pageMerged, this, [this] {
         lookup.reset();
-        if (this->room.history.held().cursor)
+        if (this->room.history.loaded().cursor)
             lookup = scope.start(resolve());
     });
 }
 
 Task<> VoiceSources::resolve() {
-    constexpr qsizetype most = 50;
+    constexpr qsizetype maximum = 50;
     const auto known = room.revision.value();
     std::vector<QString> open;
     QSet<QString> held;
-    for (const auto& message : room.history.held().messages) {
+    for (const auto& message : room.history.loaded().messages) {
         held.insert(message->messageId);
         std::ranges::move(voiceSources(*message), std::back_inserter(open));
     }
     QSet<QString> tried;
     std::map<QString, SharedMessage> found;
-    while (!open.empty() && tried.size() < most) {
+    while (!open.empty() && tried.size() < maximum) {
         const auto id = open.back();
         open.pop_back();
         if (held.contains(id) || tried.contains(id) || !isID(id))
@@ -35,13 +35,13 @@ Task<> VoiceSources::resolve() {
         if (room.revision.value() != known || room.accessDenied || !room.session.token())
             co_return;
         const auto source = room.history.original(id);
-        if (!source || !(*source)->visible() || (*source)->sequenceId <= room.history.held().cleared)
+        if (!source || !(*source)->visible() || (*source)->sequenceId <= room.history.loaded().cleared)
             continue;
         const auto further = voiceSources(**source);
         if (spokenSession(**source) || !further.empty())
             found.insert_or_assign(id, *source);
         open.insert(open.end(), further.begin(), further.end());
     }
-    if (found != room.history.held().callSources)
+    if (found != room.history.loaded().callSources)
         room.history.edit([&](History& history) { history.callSources = std::move(found); });
 }

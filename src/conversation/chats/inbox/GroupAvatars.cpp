@@ -41,7 +41,7 @@ Task<> GroupAvatars::restore() {
             if (!confirmed.contains(id))
                 groups[id] = std::move(tiles);
     }
-    restored.give({});
+    restored.resolve({});
 }
 
 /// Waits until all pending responses have arrived, to save only once.
@@ -50,7 +50,7 @@ void GroupAvatars::save() {
         return;
     const auto recent = RecentChats::of(session);
     // Don't overwrite the stored data before it has been restored.
-    if (!recent || !restored.isGiven())
+    if (!recent || !restored.isResolved())
         return;
     Known kept;
     for (const auto& chat : session.get<Inbox>().chats.value())
@@ -96,15 +96,15 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
     save();
 }
 
-void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
+void GroupAvatars::requestAvatar(const QObject* view, const std::optional<Chat>& chat) {
     if (!chat) {
         wanted.erase(view);
         return;
     }
     wanted.insert_or_assign(view, *chat);
     isRestless = true;
-    if (!calm.isRunning())
-        calm = scope.start(loadWhenCalm());
+    if (!requestDelay.isRunning())
+        requestDelay = scope.start(loadWhenCalm());
 }
 
 /// Waits until scrolling has stopped, so that nothing is loaded for chats that are only scrolled past.

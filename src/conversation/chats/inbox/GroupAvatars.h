@@ -33,10 +33,10 @@ public:
     void update(const Chat& chat, const ChatDetails& details);
     /// Called by a view that shows the group. Requests are only sent once no view has called this for a
     /// moment, so not while scrolling. Without a chat, the view is removed.
-    void want(const QObject* view, const std::optional<Chat>& chat);
+    void requestAvatar(const QObject* view, const std::optional<Chat>& chat);
     /// Sends a request if necessary. If it fails, the next call tries again.
     void load(const Chat& chat);
-    /// Given when the stored data has been loaded.
+    /// Resolved when the stored data has been loaded.
     SharedPromise<std::monostate> restored;
 
 private:
@@ -60,5 +60,5 @@ private:
     std::map<const QObject*, Chat> wanted;
     /// A view has requested another group since the timer started.
     bool isRestless = false;
-    RunningTask calm;
+    RunningTask requestDelay;
 };

@@ -61,14 +61,14 @@ void HiddenChats::refresh(const QList<Chat>& rows) {
         if (found == markers.value().end())
             continue;
         const auto marker = found->second;
-        switch (news(marker, row)) {
-        case News::none:
+        switch (compareWithMarker(marker, row)) {
+        case Change::none:
             cancel(row.conversationId);
             break;
-        case News::some:
+        case Change::some:
             show(row.conversationId);
             break;
-        case News::unknown:
+        case Change::unknown:
             lookUp(marker, row);
         }
     }
@@ -76,18 +76,18 @@ void HiddenChats::refresh(const QList<Chat>& rows) {
 
 /// Returns `unknown` if only the last message can tell: the chat has changed, but perhaps only by a line that
 /// needs no attention.
-HiddenChats::News HiddenChats::news(const Marker& marker, const Chat& row) {
+HiddenChats::Change HiddenChats::compareWithMarker(const Marker& marker, const Chat& row) {
     if (!row.lastMessageId || row.lastMessageId == marker.message)
-        return News::none;
+        return Change::none;
     if (!marker.sequence || !row.latestSequenceId) {
         const auto date = lastChange(row);
-        return date && *date > marker.date ? News::some : News::none;
+        return date && *date > marker.date ? Change::some : Change::none;
     }
     if (*row.latestSequenceId <= *marker.sequence)
-        return News::none;
+        return Change::none;
     if (!row.lastMessageSequenceId)
-        return News::unknown;
-    return *row.lastMessageSequenceId > *marker.sequence ? News::some : News::none;
+        return Change::unknown;
+    return *row.lastMessageSequenceId > *marker.sequence ? Change::some : Change::none;
 }
 
 void HiddenChats::lookUp(const Marker& marker, const Chat& row) {

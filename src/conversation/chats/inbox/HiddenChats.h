@@ -35,9 +35,9 @@ private:
         QString message;
         RunningTask task;
     };
-    enum class News { none, some, unknown };
+    enum class Change { none, some, unknown };
 
-    static News news(const Marker& marker, const Chat& row);
+    static Change compareWithMarker(const Marker& marker, const Chat& row);
     static bool reveals(const ChatMessage& message, qint64 after);
     void lookUp(const Marker& marker, const Chat& row);
     Task<> lookUp(QString chat, qint64 after);

@@ -64,7 +64,7 @@ Task<> Inbox::restore() {
         erase_if(rows, [this](const Chat& chat) { return row(chat.conversationId).has_value(); });
         set(chats.value() + rows);
     }
-    restored.give({});
+    restored.resolve({});
 }
 
 /// Runs work in the scope of the session: it continues if the caller is cancelled.
@@ -85,7 +85,7 @@ void Inbox::set(const QList<Chat>& rows) {
     chats = rows;
     const auto recent = RecentChats::of(session);
     // Don't overwrite the stored rows before they have been restored.
-    if (!recent || !restored.isGiven())
+    if (!recent || !restored.isResolved())
         return;
     recent->saveInbox(rows);
 }
@@ -103,7 +103,7 @@ void Inbox::change(const QString& id, const Change& change) {
 void Inbox::insert(const Chat& chat) {
     if (row(chat.conversationId))
         return;
-    overtake();
+    noteLocalChange();
     auto rows = chats.value();
     rows.insert(rows.begin(), chat);
     if (!chat.lastMessageAt)
@@ -112,7 +112,7 @@ void Inbox::insert(const Chat& chat) {
 }
 
 void Inbox::remove(const QString& id) {
-    overtake();
+    noteLocalChange();
     auto rows = chats.value();
     erase_if(rows, [&](const Chat& row) { return row.conversationId == id; });
     set(rows);
@@ -127,7 +127,7 @@ Task<> Inbox::load(Load options) {
     const bool isRequested = options.older && loadingOlder;
     loadingOlder = loadingOlder || options.older;
     if (loading) {
-        again |= !isRequested;
+        reloadRequested |= !isRequested;
         co_return;
     }
     loading = true;
@@ -142,7 +142,7 @@ Task<> Inbox::loadRows(bool refreshing) {
     });
     bool isOld = false;
     do {
-        again = false;
+        reloadRequested = false;
         reloads.begin();
         reads.beginRows();
         const auto begun = changes;
@@ -165,8 +165,8 @@ Task<> Inbox::loadRows(bool refreshing) {
         }
         if (older && !isOld)
             loadingOlder = false;
-        refreshing |= again;
-    } while (isOld || again);
+        refreshing |= reloadRequested;
+    } while (isOld || reloadRequested);
 }
 
 Task<Inbox::Rows> Inbox::fetch(int wanted) const {
@@ -192,7 +192,7 @@ void Inbox::keepBeginning(Chat& fetched) const {
 void Inbox::accept(Rows inbox, int wanted) {
     // A chat that moves to the top between two requests is missing in all pages. Its event triggers another
     // load.
-    const bool mayMiss = wanted > 1 && (reloads.isDue() || again);
+    const bool mayMiss = wanted > 1 && (reloads.isDue() || reloadRequested);
     const bool isComplete = !inbox.more && !mayMiss;
 
     for (auto& row : inbox.rows)
@@ -273,7 +273,7 @@ Task<> Inbox::changeMute(Chat chat) {
 }
 
 Task<> Inbox::pin(Chat chat) {
-    co_await own(tellFailure(sendPin(std::move(chat))));
+    co_await own(reportFailure(sendPin(std::move(chat))));
 }
 
 Task<> Inbox::changePin(Chat chat) {
@@ -283,14 +283,14 @@ Task<> Inbox::changePin(Chat chat) {
 Task<> Inbox::sendPin(Chat chat) {
     const bool pinned = !chat.pinned;
     co_await session.perform(settings(chat, {{"pinned", pinned}}));
-    overtake();
+    noteLocalChange();
     // Only update the other copies of the row: the list changes when it is reloaded in its new order. An old
     // chat may no longer be part of the loaded pages.
     Q_EMIT rowChanged(chat.conversationId, [pinned](Chat& row) { row.pinned = pinned; });
     co_await load({});
 }
 
-Task<> Inbox::tellFailure(Task<> change) {
+Task<> Inbox::reportFailure(Task<> change) {
     try {
         co_await std::move(change);
     } catch (const std::exception& failure) {
@@ -299,9 +299,9 @@ Task<> Inbox::tellFailure(Task<> change) {
 }
 
 void Inbox::confirmMute(bool muted, const QString& id) {
-    overtake();
+    noteLocalChange();
     if (muted)
-        Q_EMIT settled(id);
+        Q_EMIT notificationsObsolete(id);
     change(id, [&](Chat& row) { row.muteNotifications = muted; });
 }
 

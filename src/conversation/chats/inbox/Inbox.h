@@ -48,11 +48,11 @@ public:
     CoalescedReload reloads;
     /// Called after a local change. A load that is already running is repeated, because its result may be
     /// outdated.
-    void overtake() { ++changes; }
+    void noteLocalChange() { ++changes; }
     /// Incremented with each local change of the rows.
     int revision() const { return changes; }
 
-    /// Given when the stored rows have been loaded.
+    /// Resolved when the stored rows have been loaded.
     SharedPromise<std::monostate> restored;
     struct Load {
         /// Load one more page than before.
@@ -90,7 +90,7 @@ Q_SIGNALS:
     /// Something has failed because of an outage, and has to be repeated later.
     void interrupted();
     /// The notifications of the chat are no longer needed.
-    void settled(const QString& room);
+    void notificationsObsolete(const QString& room);
 
 private:
     struct Rows {
@@ -108,12 +108,12 @@ private:
     Task<> readBadge();
     Task<> changeMute(Chat chat);
     Task<> sendPin(Chat chat);
-    Task<> tellFailure(Task<> change);
+    Task<> reportFailure(Task<> change);
 
     ChatReadQueue& reads;
     int pages = 1;
     /// Another load was requested while one was running.
-    bool again = false;
+    bool reloadRequested = false;
     /// The number of local changes of rows.
     int changes = 0;
     int badgeRevision = 0;

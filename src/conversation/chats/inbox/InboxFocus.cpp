@@ -67,7 +67,7 @@ InboxFocus::InboxFocus(Session session)
     });
     connect(&inbox, &Inbox::rowsLoaded, this, [this] {
         if (!usesInboxPages)
-            hear();
+            requestUpdate();
     });
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"agent.ask.updated" && filter == Filter::approvals)
@@ -88,7 +88,7 @@ void InboxFocus::choose(Filter filter) {
     Qt::beginPropertyUpdateGroup();
     this->filter = filter;
     matches = QList<Chat>();
-    staying = QStringList();
+    keptChats = QStringList();
     approvals.set({});
     more = false;
     error = QString();
@@ -113,15 +113,15 @@ QList<Chat> InboxFocus::rows() const {
 QList<Chat> InboxFocus::selection() const {
     switch (filter.value()) {
     case Filter::unread:
-        return withStaying(unread());
+        return withKeptChats(unread());
     case Filter::direct:
         return ofType(inbox.chats, u"direct");
     case Filter::groups:
         return ofType(inbox.chats, u"group");
     case Filter::mentions:
-        return withStaying(matches);
+        return withKeptChats(matches);
     case Filter::unsent:
-        return UnsentChats::rows(inbox.chats, matches, session.get<ChatStore>(), staying);
+        return UnsentChats::rows(inbox.chats, matches, session.get<ChatStore>(), keptChats);
     case Filter::approvals:
         return {};
     default:
@@ -144,9 +144,9 @@ QList<Chat> InboxFocus::unread() const {
     return Chat::ordered(std::move(rows));
 }
 
-QList<Chat> InboxFocus::withStaying(QList<Chat> rows) const {
+QList<Chat> InboxFocus::withKeptChats(QList<Chat> rows) const {
     const auto found = rows.size();
-    for (const auto& id : staying.value())
+    for (const auto& id : keptChats.value())
         if (const auto room = session.get<ChatStore>().retainedRoom(id);
             room && !room->accessDenied && !contains(rows, id))
             rows.push_back(inbox.row(id).value_or(room->chat));
@@ -171,7 +171,7 @@ void InboxFocus::step(int offset) const {
         chats.select(shown[size_t(target)]);
 }
 
-void InboxFocus::hear() {
+void InboxFocus::requestUpdate() {
     if (reloading)
         due = true;
     else
@@ -257,7 +257,7 @@ void InboxFocus::readConfirmed(const QString& chat, const QString& message) {
         read->unreadCount = 0;
         matches = std::move(rows);
     }
-    hear();
+    requestUpdate();
 }
 
 #include "moc_InboxFocus.cpp"

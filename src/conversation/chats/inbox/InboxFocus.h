@@ -39,7 +39,7 @@ public:
     /// The pending approvals of agents. Their filter shows no chats.
     ROWS(ApprovalRowList, approvals)
     /// Chats that the view keeps showing although they no longer match the filter, such as the open one.
-    OBSERVED(QStringList, staying)
+    OBSERVED(QStringList, keptChats)
 
 public:
     explicit InboxFocus(Session session);
@@ -62,13 +62,13 @@ public:
 private:
     QList<Chat> selection() const;
     QList<Chat> unread() const;
-    QList<Chat> withStaying(QList<Chat> rows) const;
+    QList<Chat> withKeptChats(QList<Chat> rows) const;
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
     /// The rows may have changed. A running reload is finished first: with frequent events, it would never
     /// end otherwise.
-    void hear();
+    void requestUpdate();
 
     Inbox& inbox;
     ChatReadState& reading;

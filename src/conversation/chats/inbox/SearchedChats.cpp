@@ -22,12 +22,12 @@ const Chat* SearchedChats::find(const QString& id) const {
     return found == byID.end() ? nullptr : &found->second;
 }
 
-bool SearchedChats::misses(const QSet<QString>& ids) const {
+bool SearchedChats::isMissingAny(const QSet<QString>& ids) const {
     return std::ranges::any_of(ids, [this](const QString& id) { return !byID.contains(id); });
 }
 
 Task<SearchedChats> SearchedChats::resolve(SearchedChats rooms, QSet<QString> ids, Session session) {
-    while (rooms.more && rooms.misses(ids)) {
+    while (rooms.more && rooms.isMissingAny(ids)) {
         rooms.add(co_await session.read<InboxPage>(ConversationRequests::inbox(rooms.cursor)));
         checkCancelled();
     }

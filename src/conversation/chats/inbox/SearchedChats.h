@@ -18,7 +18,7 @@ public:
     static Task<SearchedChats> resolve(SearchedChats rooms, QSet<QString> ids, Session session);
 
 private:
-    bool misses(const QSet<QString>& ids) const;
+    bool isMissingAny(const QSet<QString>& ids) const;
     void add(const InboxPage& page);
 
     std::map<QString, Chat> byID;

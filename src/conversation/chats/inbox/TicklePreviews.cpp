@@ -9,7 +9,7 @@ void TicklePreviews::record(const ChatEvent& event, const QString& reader) {
     if (event.type == u"message.created" && event.contentType() == u"tickle") {
         if (const auto message = messageIn(event))
             record(*message, reader);
-    } else if (bringsOrdinaryMessage(event) && event.room && event.message) {
+    } else if (announcesMessage(event) && event.room && event.message) {
         remember({*event.room, *event.message, std::nullopt});
     }
 }
@@ -25,9 +25,9 @@ bool TicklePreviews::needsLookup(const Chat& row) const {
 }
 
 void TicklePreviews::remember(Newest newest) {
-    constexpr size_t most = 100;
+    constexpr size_t maximum = 100;
     std::erase_if(recent, [&](const Newest& known) { return known.room == newest.room; });
-    if (recent.size() >= most)
+    if (recent.size() >= maximum)
         recent.erase(recent.begin());
     recent.push_back(std::move(newest));
 }

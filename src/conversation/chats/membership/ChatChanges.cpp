@@ -47,7 +47,7 @@ Task<> ChatChanges::update(GroupAction action) {
     try {
         co_await changeAndVerify(
             [&] { return room.session.perform(request); },
-            [&]() -> Task<bool> { co_return action.holds(co_await room.membership.fetch()); });
+            [&]() -> Task<bool> { co_return action.isIncludedIn(co_await room.membership.fetch()); });
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
@@ -78,7 +78,7 @@ Task<> ChatChanges::send(GroupEdit edit, APIRequest request) {
         co_await changeAndVerify(change, [&]() -> Task<bool> { co_return co_await photo() != old; });
     } else {
         co_await changeAndVerify(
-            change, [&]() -> Task<bool> { co_return edit.holds(co_await room.membership.fetch()); });
+            change, [&]() -> Task<bool> { co_return edit.isIncludedIn(co_await room.membership.fetch()); });
     }
 }
 

@@ -39,7 +39,7 @@ bool GroupAction::isAllowed(const ChatDetails& details, const QString& account) 
     }
 }
 
-bool GroupAction::holds(const ChatDetails& details) const {
+bool GroupAction::isIncludedIn(const ChatDetails& details) const {
     if (!details.metadata)
         return false;
     const auto& group = *details.metadata;

@@ -37,7 +37,7 @@ struct GroupAction {
     /// Throws `NetworkError` if the account isn't allowed to do this.
     APIRequest request(const ChatDetails& details, const QString& account) const;
     /// Whether the details already contain the change.
-    bool holds(const ChatDetails& details) const;
+    bool isIncludedIn(const ChatDetails& details) const;
 
 private:
     bool isAllowed(const ChatDetails& details, const QString& account) const;

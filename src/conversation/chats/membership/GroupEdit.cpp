@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr qsizetype largestPhoto = 5 << 20;
+constexpr qsizetype maxPhotoSize = 5 << 20;
 
 void check(bool isSound) {
     if (!isSound)
@@ -18,11 +18,11 @@ struct Requests {
     APIRequest operator()(const GroupEdit::Details& details) const {
         QJsonObject changed;
         if (const auto& name = details.name) {
-            check(!name->trimmed().isEmpty() && GroupEdit::length(*name) <= GroupEdit::longestName);
+            check(!name->trimmed().isEmpty() && GroupEdit::length(*name) <= GroupEdit::maxNameLength);
             changed.insert("name", *name);
         }
         if (const auto& description = details.description) {
-            check(GroupEdit::length(*description) <= GroupEdit::longestText);
+            check(GroupEdit::length(*description) <= GroupEdit::maxTextLength);
             changed.insert("description", *description);
         }
         check(!changed.isEmpty());
@@ -30,14 +30,14 @@ struct Requests {
     }
 
     APIRequest operator()(const GroupEdit::Photo& photo) const {
-        check(!photo.content.isEmpty() && photo.content.size() <= largestPhoto);
+        check(!photo.content.isEmpty() && photo.content.size() <= maxPhotoSize);
         return APIRequest(path + "/avatar", HTTPMethod::post)
             .multipart("avatar.jpg", "image/jpeg", photo.content);
     }
 
     APIRequest operator()(const GroupEdit::Announcement& announcement) const {
         const auto& text = announcement.text;
-        check(GroupEdit::length(text) <= GroupEdit::longestText);
+        check(GroupEdit::length(text) <= GroupEdit::maxTextLength);
         if (text.isEmpty())
             return {path + "/announcement", HTTPMethod::delete_};
         return APIRequest(path + "/announcement", HTTPMethod::post).json({{"text", text}});
@@ -53,7 +53,7 @@ APIRequest GroupEdit::request(const ChatDetails& details, const QString& account
     return std::visit(Requests{"/conversations/" + pathSegment(details.id)}, change);
 }
 
-bool GroupEdit::holds(const ChatDetails& details) const {
+bool GroupEdit::isIncludedIn(const ChatDetails& details) const {
     const auto group = details.metadata.value_or(ChatDetails::Details());
     if (const auto* const texts = std::get_if<Details>(&change))
         return (!texts->name || group.name == texts->name) &&

@@ -23,8 +23,8 @@ struct GroupEdit {
         QString text;
     };
 
-    static constexpr int longestName = 100;
-    static constexpr int longestText = 500;
+    static constexpr int maxNameLength = 100;
+    static constexpr int maxTextLength = 500;
     /// The length as the service counts it, in code points.
     static int length(const QString& text) { return int(text.toUcs4().size()); }
 
@@ -34,5 +34,5 @@ struct GroupEdit {
     APIRequest request(const ChatDetails& details, const QString& account) const;
     /// Whether the details already contain the change. Always false for a photo, which the details don't
     /// contain.
-    bool holds(const ChatDetails& details) const;
+    bool isIncludedIn(const ChatDetails& details) const;
 };

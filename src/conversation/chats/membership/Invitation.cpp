@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int contactToken = 22;
-constexpr int longestGroupToken = 128;
+constexpr int maxGroupTokenLength = 128;
 
 struct ContactReply {
     QString status;
@@ -40,16 +40,16 @@ std::optional<Invitation> Invitation::of(const QString& text) {
     const auto match = rule.match(text.trimmed());
     const auto token = match.captured(2);
     const bool isContact = match.captured(1) == u"invite";
-    if (!match.hasMatch() || (isContact ? token.size() != contactToken : token.size() > longestGroupToken))
+    if (!match.hasMatch() || (isContact ? token.size() != contactToken : token.size() > maxGroupTokenLength))
         return std::nullopt;
     return Invitation{isContact ? Kind::contact : Kind::group, token};
 }
 
 Task<Invitation> Invitation::scan(QString file) {
     // Large enough to find a code that is only a part of a larger photo.
-    constexpr int longestSide = 3072;
-    co_return co_await scan(co_await onPictureThread(
-        [file] { return PhotoEncoding::thumbnail(PictureReader(file), longestSide); }));
+    constexpr int maxSide = 3072;
+    co_return co_await scan(
+        co_await onPictureThread([file] { return PhotoEncoding::thumbnail(PictureReader(file), maxSide); }));
 }
 
 Task<Invitation> Invitation::scan(QImage picture) {

@@ -34,7 +34,7 @@ Membership::Membership(Conversation& room)
 
 Task<bool> Membership::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
-    const auto stay = room.history.held().membership;
+    const auto stay = room.history.loaded().membership;
     // An event about the change may start another load that replaces this one.
     areOutdated = areOutdated || afterChange;
     try {
@@ -52,7 +52,7 @@ Task<bool> Membership::loadDetails(bool afterChange) {
         if (detailsRevision != revision)
             co_return false;
         // The user may have rejoined the chat since the request was refused.
-        const bool isBack = stay && room.history.held().changedMembership(stay);
+        const bool isBack = stay && room.history.loaded().changedMembership(stay);
         if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
             room.reset(Conversation::Reset::lost);
         else if (areOutdated || !isOutage(error))
@@ -130,7 +130,7 @@ Task<> Membership::checkPosting() {
     const auto isOther = [&](const std::optional<QString>& known) {
         return known && fetched.historyMembershipId != known;
     };
-    if (fetched.id != room.id() || isOther(room.history.held().membership) ||
+    if (fetched.id != room.id() || isOther(room.history.loaded().membership) ||
         isOther(room.chat.value().historyMembershipId) || !fetched.maySend(room.accountID()))
         throw NetworkError(NetworkError::Kind::unavailable);
 }

@@ -53,14 +53,14 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
         if (!next || !next->error)
             break;
         if (connection == before || failed != next->id()) {
-            park(chat, failed);
+            waitForRetry(chat, failed);
             break;
         }
         // The connection has returned during this attempt, so try again immediately.
         pending = next->id();
         chat->outbox.retry(*pending);
     }
-    outgoing.extract(chat->id()).mapped().ended.give({});
+    outgoing.extract(chat->id()).mapped().ended.resolve({});
     auto& inbox = session.get<Inbox>();
     inbox.reloads.expect();
     // If the chat is visible, its view requests both as soon as it shows the message. Give it time to do so,
@@ -72,8 +72,8 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
     co_await chat->receipts.reloads.catchUp();
 }
 
-void ChatDeliveryQueue::park(const std::shared_ptr<Conversation>& chat,
-                             const std::optional<QString>& failed) {
+void ChatDeliveryQueue::waitForRetry(const std::shared_ptr<Conversation>& chat,
+                                     const std::optional<QString>& failed) {
     const auto next = chat->outbox.nextOutgoing()->id();
     const auto arrival = connect(&chat->outbox, &Outbox::arrived, this, [this, room = chat.get(), next] {
         const auto* const first = room->outbox.nextOutgoing();
@@ -181,14 +181,14 @@ void ChatDeliveryQueue::cancel(const QString& id) {
         disconnect(parked.mapped().arrival);
     if (const auto running = outgoing.extract(id)) {
         running.mapped().task.cancel();
-        running.mapped().ended.give({});
+        running.mapped().ended.resolve({});
     }
 }
 
 void ChatDeliveryQueue::end() {
     for (const auto& [id, running] : std::exchange(outgoing, {})) {
         running.task.cancel();
-        running.ended.give({});
+        running.ended.resolve({});
     }
     interrupted.clear();
     checking.clear();

@@ -54,7 +54,7 @@ private:
     Task<> run(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted);
     bool maySend(const Conversation& chat) const;
     void sendAgain(const std::shared_ptr<Conversation>& chat, const QSet<QString>& sends);
-    void park(const std::shared_ptr<Conversation>& chat, const std::optional<QString>& interrupted);
+    void waitForRetry(const std::shared_ptr<Conversation>& chat, const std::optional<QString>& interrupted);
     Task<> tryAgainLater();
 
     std::map<QString, std::shared_ptr<Conversation>> checking;

@@ -13,7 +13,7 @@ Outbox::Outbox(Conversation& room)
     : ChatPart(room) {
     restore();
     connect(&room.history, &ChatHistory::changed, this, [this] {
-        const auto& messages = this->room.history.held().messages;
+        const auto& messages = this->room.history.loaded().messages;
         if (messages.empty()) {
             confirmed = ConfirmedSends();
         } else if (!sends().empty()) {
@@ -155,7 +155,7 @@ bool Outbox::shows(const std::vector<SharedMessage>& messages, const Outgoing& s
 }
 
 bool Outbox::isShown(const Outgoing& send) const {
-    return shows(room.history.held().messages, send);
+    return shows(room.history.loaded().messages, send);
 }
 
 /// Removes the messages that appear in the history, so that none is sent twice.

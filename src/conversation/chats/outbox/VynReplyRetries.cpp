@@ -18,8 +18,8 @@ namespace {
 const Log deliveryLog("VynDelivery");
 
 /// The service can pass on a stored message for one day. Both values are in seconds.
-constexpr qint64 longestWait = 86'340;
-constexpr qint64 largestClockError = 300;
+constexpr qint64 maxWait = 86'340;
+constexpr qint64 maxClockError = 300;
 
 /// The service's response to a message for an agent.
 struct Receipt {
@@ -49,7 +49,7 @@ bool isSameRequest(const std::optional<QString>& one, const QString& other) {
 }
 
 /// Whether this message shows that the agent has answered, or that there is nothing left to pass on.
-bool settles(const ChatMessage& message, const VynReplyRetries::Item& item) {
+bool endsRetry(const ChatMessage& message, const VynReplyRetries::Item& item) {
     if (message.messageId == item.message)
         return message.recalled() || !message.visible();
     if (!message.isVyn())
@@ -70,8 +70,8 @@ bool isStillMeant(const ChatMessage& message, const VynReplyRetries::Item& item,
 
 bool isTooOld(const ChatMessage& message) {
     const auto sent = message.date();
-    const auto age = sent ? sent->secsTo(Clock::date()) : longestWait;
-    return age < -largestClockError || age >= longestWait;
+    const auto age = sent ? sent->secsTo(Clock::date()) : maxWait;
+    return age < -maxClockError || age >= maxWait;
 }
 
 } // namespace
@@ -111,7 +111,7 @@ Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<C
                                  .available = failure.retryable,
                                  .status = translated("Saved. Vyn couldn’t receive this message.")});
         pending = std::move(waiting);
-        reconcile(chat, room->history.held().messages);
+        reconcile(chat, room->history.loaded().messages);
         scope.start(explain(row.id(), chat));
     }
 }
@@ -214,7 +214,7 @@ void VynReplyRetries::dismiss(const QString& id, const QString& room) {
 void VynReplyRetries::reconcile(const QString& room, const std::vector<SharedMessage>& messages) {
     eraseIf(room, [&](const Item& item) {
         return std::ranges::any_of(messages,
-                                   [&](const SharedMessage& message) { return settles(*message, item); });
+                                   [&](const SharedMessage& message) { return endsRetry(*message, item); });
     });
 }
 

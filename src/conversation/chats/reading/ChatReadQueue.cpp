@@ -17,7 +17,7 @@ bool deniesAccess(const ChatReadQueue::Report& report) {
 }
 
 /// Allows the unread messages of the chat to be reported again.
-void takeBack(const ChatReadQueue::Report& report) {
+void removePending(const ChatReadQueue::Report& report) {
     const auto room = report.room.lock();
     if (room && room->receipts.lastRead == report.message)
         room->receipts.lastRead = QString();
@@ -58,7 +58,7 @@ Task<> ChatReadQueue::send(Target target, std::shared_ptr<Read> read, bool openi
         }
         const auto before = connection;
         ++read->attempts;
-        const auto problem = co_await attempt(target, opening);
+        const auto problem = co_await trySend(target, opening);
         if (!isWanted(target, read))
             co_return;
         if (problem)
@@ -84,7 +84,7 @@ Task<> ChatReadQueue::send(Target target, std::shared_ptr<Read> read, bool openi
     }
 }
 
-Task<std::optional<ChatReadQueue::Problem>> ChatReadQueue::attempt(Target target, bool opening) const {
+Task<std::optional<ChatReadQueue::Problem>> ChatReadQueue::trySend(Target target, bool opening) const {
     const auto chat = pathSegment(target.chat);
     const auto path = opening ? "/conversations/" + chat + "/open" : "/user-conversations/" + chat + "/read";
     try {
@@ -108,7 +108,7 @@ void ChatReadQueue::cancel(const QString& chat) {
     std::erase_if(pending, [&](const auto& entry) {
         if (entry.first.chat != chat)
             return false;
-        takeBack(entry.second->report);
+        removePending(entry.second->report);
         return true;
     });
     recovery.forget(chat);
@@ -161,7 +161,7 @@ void ChatReadQueue::resumeInterrupted(
         const auto row = std::ranges::find(rows, marker.chat, &Chat::conversationId);
         if (row == rows.end() ? complete : !marker.matches(*row)) {
             if (isPending)
-                takeBack(read->second->report);
+                removePending(read->second->report);
             drop(target);
         } else if (isPending || row == rows.end())
             continue;

@@ -77,7 +77,7 @@ private:
     };
 
     Task<> send(Target target, std::shared_ptr<Read> read, bool opening);
-    Task<std::optional<Problem>> attempt(Target target, bool opening) const;
+    Task<std::optional<Problem>> trySend(Target target, bool opening) const;
     bool isWanted(const Target& target, const std::shared_ptr<Read>& read) const;
     void drop(const Target& target);
     void resumeInterrupted(const QList<Chat>& rows, bool complete,

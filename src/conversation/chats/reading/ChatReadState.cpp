@@ -18,7 +18,7 @@ ChatReadState::ChatReadState(Session session)
 void ChatReadState::acknowledge(const std::shared_ptr<Conversation>& chat, ChatReadReason reason) {
     if (!session.token() || chat->accessDenied)
         return;
-    const auto& messages = chat->history.held().messages;
+    const auto& messages = chat->history.loaded().messages;
     if (reason != ChatReadReason::open && !messages.empty()) {
         const auto newest = messages.back()->messageId;
         if (newest != chat->receipts.lastRead && !reads.contains(chat->id(), newest)) {
@@ -66,7 +66,7 @@ void ChatReadState::markRead(const Reading& reading) {
     if (!isNew || !before)
         return;
     setUnread(reading.chat, {.count = 0, .last = last});
-    Q_EMIT inbox.settled(reading.chat);
+    Q_EMIT inbox.notificationsObsolete(reading.chat);
 }
 
 /// Does nothing if the row has a newer last message.
@@ -125,7 +125,7 @@ Task<> ChatReadState::markAllAsRead() {
 }
 
 Task<> ChatReadState::readAll() {
-    inbox.overtake();
+    inbox.noteLocalChange();
     inbox.marks.beginReadAll();
     Q_EMIT clearing();
     std::exception_ptr failure;
@@ -158,7 +158,7 @@ Task<> ChatReadState::readAll() {
     inbox.set(std::move(rows));
     for (const auto& id : read) {
         Q_EMIT inbox.rowChanged(id, [](Chat& row) { row.unreadCount = 0; });
-        Q_EMIT inbox.settled(id);
+        Q_EMIT inbox.notificationsObsolete(id);
     }
     co_await inbox.load({});
 }

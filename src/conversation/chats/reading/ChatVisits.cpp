@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr size_t most = 50;
+constexpr size_t maximum = 50;
 
 } // namespace
 
@@ -77,7 +77,7 @@ void ChatVisits::record(const std::optional<SearchPlace>& inChat) {
     if (!place || (!places.empty() && places.back() == *place))
         return;
     places.push_back(*place);
-    if (places.size() > most)
+    if (places.size() > maximum)
         places.erase(places.begin());
     past = std::move(places);
 }

@@ -21,11 +21,11 @@ Task<> ReadingPositions::restore() {
     if (const auto recent = RecentChats::of(session)) {
         const auto stored = co_await recent->read<Stored>(record);
         for (const auto& [key, position] : stored.value_or(Stored()))
-            if (!early.contains(key))
+            if (!keysSetBeforeLoading.contains(key))
                 positions.emplace(key, position);
     }
-    restored.give({});
-    if (!early.isEmpty())
+    restored.resolve({});
+    if (!keysSetBeforeLoading.isEmpty())
         save();
 }
 
@@ -40,15 +40,15 @@ Task<std::optional<ReadingPosition>> ReadingPositions::find(QString key) const {
 }
 
 void ReadingPositions::set(const QString& key, const std::optional<ReadingPosition>& position) {
-    if (!restored.isGiven())
-        early.insert(key);
+    if (!restored.isResolved())
+        keysSetBeforeLoading.insert(key);
     if (at(key) == position)
         return;
     if (position)
         positions.insert_or_assign(key, *position);
     else
         positions.erase(key);
-    if (restored.isGiven())
+    if (restored.isResolved())
         save();
 }
 
@@ -65,7 +65,7 @@ void ReadingPositions::save() const {
 void ReadingPositions::end() {
     Q_EMIT ending();
     // The session may end when another account is already signed in.
-    if (restored.isGiven())
+    if (restored.isResolved())
         RecentChats(session.account.id).save(positions, record);
     SessionPart::end();
 }

@@ -35,5 +35,5 @@ private:
     std::map<QString, ReadingPosition> positions;
     SharedPromise<std::monostate> restored;
     /// Keys that were set before the disk had been read.
-    QSet<QString> early;
+    QSet<QString> keysSetBeforeLoading;
 };

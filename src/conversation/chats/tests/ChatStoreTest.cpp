@@ -30,7 +30,7 @@ TEST_F(ChatStoreTest, ShowsStoredChatsWithoutTheService) {
     EXPECT_TRUE(store->inbox.offline.value());
     EXPECT_EQ(row(omar).lastMessagePreview, "Hey");
 
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     nora.service.say(omar, "omar", "Still there?");
     EVENTUALLY((clock.advance(1s), !store->inbox.offline));
     EXPECT_EQ(row(omar).lastMessagePreview, "Still there?");
@@ -68,7 +68,7 @@ TEST_F(ChatStoreTest, UpdatesAfterEvents) {
     EVENTUALLY(!chat->historySync.loading);
     const auto& message = *nora.service.world.messages.find(again);
     nora.service.chats.react(message, nora.service.id("hana"), "👋", true);
-    EVENTUALLY(chat->history.held().message(again)->hasReaction("👋", nora.service.id("hana")));
+    EVENTUALLY(chat->history.loaded().message(again)->hasReaction("👋", nora.service.id("hana")));
     nora.service.chats.remove(message, nora.service.id("nora"));
     EVENTUALLY(texts(*chat) == QStringList{"Hello"});
 }
@@ -83,7 +83,7 @@ TEST_F(ChatStoreTest, SendsUnsentMessagesOfAnEarlierRun) {
 
     open(omar);
     start();
-    server().mend("POST", messagesRoute);
+    server().removeFault("POST", messagesRoute);
     connect();
     EVENTUALLY((clock.advance(50ms), nora.service.chats.history(hana).size() == 3));
 }
@@ -96,7 +96,7 @@ TEST_F(ChatStoreTest, FindsChatsWithUnsentMessagesAfterAFailedAttempt) {
     store->deliveryQueue.deliver(chat);
     await(store->deliveryQueue.finishDelivery(hana), [&] { clock.advance(1s); });
     open(omar);
-    server().mend("POST", messagesRoute);
+    server().removeFault("POST", messagesRoute);
     // The chat is no longer part of the first page of the inbox.
     for (int number = 0; number < 50; ++number) {
         const auto name = QStringLiteral("friend%1").arg(number);
@@ -121,7 +121,7 @@ TEST_F(ChatStoreTest, SendsMessagesBeforeTheInboxIsReloaded) {
     await(store->deliveryQueue.finishDelivery(hana), [&] { clock.advance(1s); });
 
     server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503});
-    server().mend("POST", messagesRoute);
+    server().removeFault("POST", messagesRoute);
     nora.service.drop("nora");
     EVENTUALLY((clock.advance(1s), nora.service.chats.history(hana).size() == 2));
 }
@@ -183,7 +183,7 @@ TEST_F(ChatStoreTest, ReloadsAfterAnOutage) {
     nora.service.say(omar, "omar", "Missed");
     EVENTUALLY((clock.advance(1s), chat->historySync.offline()));
     for (const auto& route : {inboxRoute, messagesRoute})
-        server().mend("GET", route);
+        server().removeFault("GET", route);
     EVENTUALLY((clock.advance(1s), texts(*chat) == (QStringList{"Hey", "Missed"})));
 }
 
@@ -286,7 +286,7 @@ TEST_F(ChatStoreTest, ClearsOnlyOlderMessages) {
         EXPECT_FALSE(row(id).lastMessagePreview);
         EXPECT_EQ(row(id).unreadCount, 0);
     }
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
 }
 
 TEST_F(ChatStoreTest, StopsWhenTheSessionEnds) {

@@ -62,7 +62,7 @@ TEST_F(ConversationTest, LoadsOlderPagesAndClosesGaps) {
     await(chat->historySync.load({.older = true}));
     await(chat->historySync.load({.older = true}));
     EXPECT_EQ(texts(*chat).front(), "1");
-    EXPECT_FALSE(chat->history.held().cursor);
+    EXPECT_FALSE(chat->history.loaded().cursor);
 
     say(251, 480);
     await(chat->historySync.load({}));
@@ -93,7 +93,7 @@ TEST_F(ConversationTest, ShowsStoredMessagesWithoutTheService) {
     EXPECT_TRUE(chat->historySync.offline());
     EXPECT_EQ(chat->historySync.error.value(), "Offline. Unsent changes stay in this chat.");
     EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
-    nora.service.server.mend("GET", "/api/v1/conversations/{id}/messages");
+    nora.service.server.removeFault("GET", "/api/v1/conversations/{id}/messages");
     await(chat->historySync.load({}));
     EXPECT_FALSE(chat->historySync.offline());
 }
@@ -198,7 +198,7 @@ TEST_F(ConversationTest, DoesNotRestoreAMessageRemovedDuringALoad) {
     const auto loading = view.start(chat->historySync.load({}));
     EVENTUALLY(server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 2);
     chat->history.remove(ids[1]);
-    server.mend("GET", "/api/v1/conversations/{id}/messages");
+    server.removeFault("GET", "/api/v1/conversations/{id}/messages");
     EVENTUALLY(!loading);
     EXPECT_EQ(texts(*chat), (QStringList{"1", "3"}));
 }
@@ -209,7 +209,7 @@ TEST_F(ConversationTest, StartsAgainAtTheNewestPageAfterRejoining) {
     await(chat->historySync.load({}));
     comeBack();
     await(chat->historySync.load({.older = true}));
-    EXPECT_EQ(chat->history.held().membership, "the second stay");
+    EXPECT_EQ(chat->history.loaded().membership, "the second stay");
     EXPECT_EQ(texts(*chat).size(), 100);
     EXPECT_EQ(texts(*chat).last(), "250");
 }
@@ -241,7 +241,7 @@ TEST_F(ConversationTest, ContinuesALoadWhoseViewWasClosed) {
         view.start(chat->historySync.load({}));
         EVENTUALLY(nora.service.server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 1);
     }
-    nora.service.server.mend("GET", "/api/v1/conversations/{id}/messages");
+    nora.service.server.removeFault("GET", "/api/v1/conversations/{id}/messages");
     EVENTUALLY(texts(*chat).size() == 1);
 }
 
@@ -272,7 +272,7 @@ TEST_F(ConversationTest, KeepsAQuotedMessageThatLeavesTheLoadedHistory) {
                                false, Clock::date());
     };
     show(10);
-    chat.draft.chooseQuote(&*chat.history.held().messages.front());
+    chat.draft.chooseQuote(&*chat.history.loaded().messages.front());
     show(300);
     show(600);
     EXPECT_FALSE(chat.history.loadedMessage("10"));
@@ -453,10 +453,10 @@ TEST_F(ConversationTest, StaysAliveUntilItsTasksHaveEnded) {
     EVENTUALLY(!server.requests("GET", "/api/v1/messages/{message}").empty());
     chat->history.remove(ids[140]);
     const std::weak_ptr held = std::exchange(chat, nullptr);
-    server.mend("GET", "/api/v1/messages/{message}");
+    server.removeFault("GET", "/api/v1/messages/{message}");
     EVENTUALLY(!quote);
     EXPECT_FALSE(held.expired());
-    server.mend("GET", "/api/v1/conversations/{id}/messages");
+    server.removeFault("GET", "/api/v1/conversations/{id}/messages");
     EVENTUALLY(!page && held.expired());
 }
 
@@ -476,7 +476,7 @@ TEST_F(ConversationTest, LoadsAQuotedMessageOnce) {
     // The pending response is older than this change of the message.
     Q_EMIT chat->history.overtaken(ids[0], nullptr);
     const auto third = ask();
-    server.mend("GET", route);
+    server.removeFault("GET", route);
     EVENTUALLY(!second && !third);
     EXPECT_TRUE(chat->history.original(ids[0]));
     EXPECT_EQ(server.requests("GET", route).size(), 2u);
@@ -499,7 +499,7 @@ TEST_F(ConversationTest, StopsIfTheHistoryKeepsChanging) {
     auto chat = open();
     await(chat->historySync.load({}));
     const ChatMessage newest{.messageId = "new", .conversationId = room, .sequenceId = 900};
-    const auto stay = *chat->history.held().membership;
+    const auto stay = *chat->history.loaded().membership;
     int asked = 0;
     nora.service.server.route(
         "GET", "/api/v1/conversations/{id}/messages", [&](const service::Request&, service::Reply reply) {

@@ -150,7 +150,7 @@ public:
     }
     static QStringList shown(const Conversation& chat) {
         QStringList ids;
-        for (const auto& message : chat.history.held().messages)
+        for (const auto& message : chat.history.loaded().messages)
             ids += message->messageId;
         return ids;
     }
@@ -202,7 +202,7 @@ TEST(Soak, DISABLED_LosesDuplicatesAndMixesNothingOnABadConnection) {
         EXPECT_EQ(evening.arrived(id), evening.written[id]);
 
         await(chat->historySync.load({.recheck = true}));
-        while (chat->history.held().cursor)
+        while (chat->history.loaded().cursor)
             await(chat->historySync.load({.older = true}));
         EXPECT_EQ(Evening::shown(*chat), evening.inService(id));
         evening.store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);

@@ -312,7 +312,7 @@ TEST_F(ComposerTest, ShowsWhyAFileCannotBeAdded) {
 TEST_F(ComposerTest, AnswersAMessage) {
     const auto id = nora.service.say(team->id(), "omar", "Lunch?");
     await(team->historySync.load({}));
-    team->draft.chooseQuote(team->history.held().message(id));
+    team->draft.chooseQuote(team->history.loaded().message(id));
     EXPECT_TRUE(named("Lunch?"));
     type("Yes");
     EXPECT_EQ(team->draft.saved().parentId, id);

@@ -63,8 +63,8 @@ protected:
 } // namespace
 
 TEST_F(DraftAttachmentsTest, ARejectedFileDoesNotExcludeTheOthers) {
-    constexpr qint64 most = 10 << 20;
-    add({file("a.png", most), file("b.png", most + 1), file("c.txt"), file("c.txt")});
+    constexpr qint64 maximum = 10 << 20;
+    add({file("a.png", maximum), file("b.png", maximum + 1), file("c.txt"), file("c.txt")});
     EXPECT_EQ(staged(), (QStringList{"a.png", "c.txt"}));
     EXPECT_EQ(omar->draft.error.value(), "Choose a image under 10 MB.");
     EXPECT_EQ(kept().size(), 2);

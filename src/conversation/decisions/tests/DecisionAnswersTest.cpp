@@ -59,7 +59,7 @@ TEST_F(DecisionAnswersTest, NoAnswerIsSentTwice) {
     server().fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
     EXPECT_THROW(answer(booking, yes), std::exception);
     EXPECT_TRUE(isPending(booking));
-    server().mend("GET", askRoute);
+    server().removeFault("GET", askRoute);
 
     // The pending answer is remembered after a restart.
     DecisionAnswers later(nora.session());

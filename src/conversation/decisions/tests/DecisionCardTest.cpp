@@ -49,7 +49,7 @@ struct DecisionCardTest : DecisionTestChat, ViewTest {
         EVENTUALLY(named("Confirm your decision"));
         ViewTest::press(Qt::Key_Return);
         EVENTUALLY(named("The answer hasn’t been confirmed yet."));
-        nora.service.server.mend("GET", askRoute);
+        nora.service.server.removeFault("GET", askRoute);
         press(u"Check saved answer"_s);
     }
 

@@ -113,10 +113,10 @@ TEST_F(DeliveryViewsTest, RetryingAnyWaitingMessageRestartsTheQueue) {
     bubble.store = &store;
     row.send = written;
     room->outbox.set({refused, written});
-    EXPECT_FALSE(bubble.heldUp);
+    EXPECT_FALSE(bubble.blockedByEarlier);
 
     room->outbox.set({photo, refused, written});
-    EXPECT_TRUE(bubble.heldUp);
+    EXPECT_TRUE(bubble.blockedByEarlier);
     EXPECT_TRUE(bubble.canRetry);
     bubble.retry();
     EVENTUALLY(room->outbox.sends().size() == 1);

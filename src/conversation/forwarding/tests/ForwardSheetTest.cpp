@@ -148,7 +148,7 @@ TEST_F(ForwardSheetTest, DoesNotForwardTwiceIfTheResultCannotBeChecked) {
     EVENTUALLY(named("The network connection was lost."));
     await(store->inbox.load({}));
 
-    server.mend("GET", "/api/v1/conversations/{id}/messages/since");
+    server.removeFault("GET", "/api/v1/conversations/{id}/messages/since");
     press(Qt::Key_Return);
     EVENTUALLY(!named("Search chats"));
     EXPECT_EQ(count(maya), before + 1);

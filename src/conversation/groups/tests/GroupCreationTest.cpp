@@ -59,7 +59,7 @@ TEST_F(GroupCreationTest, ALostResponseDoesNotCreateASecondGroup) {
     // The client may repeat the request automatically.
     nora.service.server.fault("POST", route, {.kind = Fault::handledThenCut});
     EXPECT_THROW(await(creation().submit(wanted, false)), std::exception);
-    nora.service.server.mend("POST", route);
+    nora.service.server.removeFault("POST", route);
     EXPECT_EQ(groups(), 1u);
     EXPECT_EQ(QDir(folder).entryList(QDir::Files), QStringList(Files::hashedName(nora.session().account.id)));
     EXPECT_FALSE(QFileInfo(folder).permissions() & (QFile::ReadGroup | QFile::ReadOther));
@@ -149,7 +149,7 @@ TEST_F(GroupCreationTest, OpensInTheWindowFromWhichItWasCreated) {
     EVENTUALLY(sent().size() == 1);
     // The person switches to the main window.
     store.frontRoom = QString();
-    nora.service.server.mend("POST", route);
+    nora.service.server.removeFault("POST", route);
     EVENTUALLY(store.windows.value().size() == 1);
     EXPECT_FALSE(store.active.value());
 }

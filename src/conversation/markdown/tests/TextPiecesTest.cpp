@@ -35,7 +35,7 @@ TEST(TextPiecesTest, AreSmallAndComplete) {
         EXPECT_EQ(joined(pieces), text);
         for (const auto& piece : pieces) {
             const auto part = joined({piece});
-            EXPECT_LE(StyledText::effort(part), 2000);
+            EXPECT_LE(StyledText::layoutCost(part), 2000);
             EXPECT_LE(part.count('\n'), 80);
             if (text.startsWith(family)) {
                 EXPECT_EQ(part.size() % family.size(), 0);

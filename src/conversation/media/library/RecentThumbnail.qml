@@ -35,7 +35,7 @@ Item {
     LoadedPicture {
         anchors.fill: parent
         radius: Theme.tileRadius
-        grounded: true
+        hasBackground: true
         file: cell.picture
     }
 

@@ -12,10 +12,10 @@ void AttachmentPicker::chooseFiles() {
 
 void AttachmentPicker::choose(const FileChoice& choice) {
     if (!choosing)
-        scope.start(fetchFiles(choice, taker()));
+        scope.start(fetchFiles(choice, receiver()));
 }
 
-Task<> AttachmentPicker::fetchFiles(FileChoice choice, Taker taker) {
+Task<> AttachmentPicker::fetchFiles(FileChoice choice, Receiver taker) {
     choosing = true;
     const auto done = qScopeGuard([this] { choosing = false; });
     try {
@@ -31,10 +31,10 @@ Task<> AttachmentPicker::fetchFiles(FileChoice choice, Taker taker) {
 
 void AttachmentPicker::capture() {
     if (!choosing)
-        scope.start(fetchCapture(taker()));
+        scope.start(fetchCapture(receiver()));
 }
 
-Task<> AttachmentPicker::fetchCapture(Taker taker) {
+Task<> AttachmentPicker::fetchCapture(Receiver taker) {
     choosing = true;
     capturing = true;
     const auto done = qScopeGuard([this] {

@@ -33,20 +33,20 @@ Q_SIGNALS:
 protected:
     /// Receives the results of a request. It is created when the request begins, because its results may
     /// arrive when the person has already left the chat.
-    struct Taker {
+    struct Receiver {
         std::function<void(const QList<QUrl>& files)> add;
         ScreenshotEditorModel::Save attach;
         std::function<void(const QString& reason)> fail;
     };
-    virtual Taker taker() = 0;
+    virtual Receiver receiver() = 0;
 
     void choose(const FileChoice& choice);
     void open(ScreenshotEditorModel* next);
     void stopChoosing() { scope.cancelAll(); }
 
 private:
-    Task<> fetchFiles(FileChoice choice, Taker taker);
-    Task<> fetchCapture(Taker taker);
+    Task<> fetchFiles(FileChoice choice, Receiver taker);
+    Task<> fetchCapture(Receiver taker);
 
     TaskScope scope;
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int longestPreview = 1440;
+constexpr int maxPreviewSide = 1440;
 
 [[noreturn]] void fail() {
     throw NetworkError(NetworkError::Kind::invalidResponse);
@@ -118,7 +118,7 @@ Task<QImage> applying(std::vector<ScreenshotMark> marks, ChatScreenshot picture)
 }
 
 ChatScreenshot ChatScreenshot::preview() const {
-    const auto smaller = double(longestPreview) / std::max({image.width(), image.height(), 1});
+    const auto smaller = double(maxPreviewSide) / std::max({image.width(), image.height(), 1});
     if (smaller >= 1)
         return *this;
     const QSize size(std::max(1, int(std::lround(smaller * image.width()))),

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double maxPixels = 20'000'000;
 
-NetworkError notStill() {
+NetworkError movingPictureError() {
     return NetworkError::serverError(
         QCoreApplication::translate("EditablePhoto", "Choose a still photo to edit."));
 }
@@ -20,7 +20,7 @@ NetworkError notStill() {
 QImage read(const QString& file) {
     const PictureReader reader(file);
     if (reader.count() != 1)
-        throw notStill();
+        throw movingPictureError();
     const auto size = reader.size();
     const auto scale =
         std::min(1.0, std::sqrt(maxPixels / std::max(1.0, double(size.width()) * size.height())));
@@ -35,7 +35,7 @@ QImage read(const QString& file) {
 
 Task<ChatScreenshot> editablePhoto(Attachment photo) {
     if (!photo.canEditPhoto())
-        throw notStill();
+        throw movingPictureError();
     co_return ChatScreenshot{
         .image = co_await onPictureThread([file = photo.url.toLocalFile()] { return read(file); })};
 }

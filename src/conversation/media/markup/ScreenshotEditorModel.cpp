@@ -125,10 +125,10 @@ Task<> ScreenshotEditorModel::prepare() {
     const std::vector<ScreenshotMark> first(marks.cbegin(), endOfLastCrop(marks));
     const std::vector<ScreenshotMark> rest(endOfLastCrop(marks), marks.cend());
     try {
-        if (!base || baked != first) {
+        if (!base || flattenedMarks != first) {
             const ChatScreenshot whole{.image = co_await applying(first, capture)};
             base = co_await onPictureThread([whole] { return whole.preview(); });
-            baked = first;
+            flattenedMarks = first;
         }
         preview = co_await applying(rest, *base);
         shownCrop = first;

@@ -82,7 +82,7 @@ private:
     size_t seen = 0;
     std::optional<ScreenshotMark> current;
     /// The marks up to the last crop, and the preview with these marks. Further marks are drawn on it.
-    std::vector<ScreenshotMark> baked;
+    std::vector<ScreenshotMark> flattenedMarks;
     std::optional<ChatScreenshot> base;
     QImage preview;
     /// The marks up to the last crop that `preview` shows.

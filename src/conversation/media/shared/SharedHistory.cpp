@@ -13,7 +13,7 @@ SharedHistory::SharedHistory(std::shared_ptr<Conversation> room)
 std::optional<QString> SharedHistory::cursor() const {
     if (room->accessDenied)
         return std::nullopt;
-    return next.value() ? next.value()->cursor : room->history.held().cursor;
+    return next.value() ? next.value()->cursor : room->history.loaded().cursor;
 }
 
 Task<> SharedHistory::advance() {

@@ -31,7 +31,7 @@ void SharedMediaModel::begin() {
 
 /// Loads older messages once the chat has its first page, which may contain nothing for the list.
 void SharedMediaModel::followHistory() {
-    history.follow([this] { older->cursor(); });
+    history.observe([this] { older->cursor(); });
     loadOlder();
 }
 
@@ -60,12 +60,12 @@ void SharedMediaModel::followState() {
 void SharedMediaModel::update() {
     if (category == photoCategory) {
         std::vector<SharedPhoto> found;
-        rows.follow([&] { found = sharedPhotos(); });
+        rows.observe([&] { found = sharedPhotos(); });
         photos.set(std::move(found));
         return;
     }
     std::vector<SharedMessage> messages;
-    rows.follow([&] { messages = chat->history.loadedRows(); });
+    rows.observe([&] { messages = chat->history.loadedRows(); });
     if (category == linkCategory && messages != indexed) {
         indexing = true;
         index.reset();

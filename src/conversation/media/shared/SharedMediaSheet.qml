@@ -39,7 +39,7 @@ Sheet {
         room: sheet.room
         timeline: sheet.timeline
         view: list
-        onLeft: sheet.close()
+        onCloseRequested: sheet.close()
     }
 
     AttachmentEntries {

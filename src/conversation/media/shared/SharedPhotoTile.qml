@@ -29,7 +29,7 @@ Clickable {
             height: Math.round(tile.pictureSize.height * tile.fitted)
             // The photo only has round corners where it reaches those of the tile.
             radius: Math.max(0, Theme.fileCardRadius - Math.max(tile.width - width, tile.height - height) / 2)
-            grounded: true
+            hasBackground: true
             room: tile.room
             media: tile.media
         }

@@ -68,7 +68,7 @@ TEST_F(AttachmentActionsTest, ASlowDownloadDoesNotReplaceANewerCopy) {
     runReadyTasks();
     EXPECT_TRUE(isBusy(2));
     QGuiApplication::clipboard()->setText("Newer");
-    server.mend("GET", attachmentRoute);
+    server.removeFault("GET", attachmentRoute);
     EVENTUALLY(!isBusy(2));
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Newer");
 }
@@ -81,7 +81,7 @@ TEST_F(AttachmentActionsTest, CopiesAFileWhileThePreviousPictureIsPrepared) {
     server.fault("GET", attachmentRoute, {.kind = Fault::held});
     actions->copy(part(1));
     EVENTUALLY(QGuiApplication::clipboard()->mimeData()->hasFormat("image/png"));
-    server.mend("GET", attachmentRoute);
+    server.removeFault("GET", attachmentRoute);
     EVENTUALLY(copied() == "Launch budget.csv");
 }
 
@@ -111,7 +111,7 @@ TEST_F(AttachmentActionsTest, SavesToTheChosenPlace) {
 
 TEST_F(AttachmentActionsTest, AsksOnlyOnceWhereToSave) {
     TestPortal portal;
-    portal.takeTime();
+    portal.neverAnswer();
     actions->save(part(0));
     EVENTUALLY(portal.options["current_name"] == "Prices.pdf");
     portal.options.clear();

@@ -38,7 +38,7 @@ TEST_F(MediaPictureTest, RetriesOnlyWhenThePersonAsksForIt) {
     EVENTUALLY(picture->failed);
     EXPECT_EQ(requests(), asked);
 
-    nora.service.server.mend("GET", "/media/{id}");
+    nora.service.server.removeFault("GET", "/media/{id}");
     picture->retry();
     EVENTUALLY(picture->loaded);
 }
@@ -47,7 +47,7 @@ TEST_F(MediaPictureTest, LoadsWhenItsAddressHasChanged) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
     auto& picture = showPicture();
     EVENTUALLY(picture.failed);
-    nora.service.server.mend("GET", "/media/{id}");
+    nora.service.server.removeFault("GET", "/media/{id}");
     auto photo = room->get<MediaItems>().all().front();
     *photo.part.url += "?renewed";
     photo.url = QUrl(*photo.part.url);
@@ -63,7 +63,7 @@ TEST_F(MediaPictureTest, ReportsTheDownloadOfItsFile) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::held});
     room->get<AttachmentActions>().preview(photo.part);
     EVENTUALLY(picture.downloading);
-    nora.service.server.mend("GET", "/media/{id}");
+    nora.service.server.removeFault("GET", "/media/{id}");
     EVENTUALLY(!picture.downloading);
 }
 

@@ -83,7 +83,7 @@ AppWindow {
             Component.onCompleted: {
                 window.canvas = this;
                 if (bar.activeFocus)
-                    voice.tell(photo ? ScreenReader.nameOf(photo) : page.name);
+                    voice.announce(photo ? ScreenReader.nameOf(photo) : page.name);
                 else
                     forceActiveFocus();
             }

@@ -63,7 +63,7 @@ bool ChatMediaWindow::makeWindow(const PhotoSources& sources) {
 void ChatMediaWindow::bind(PhotoSources& sources) {
     origin = &sources;
     timeline = sources.timeline.value();
-    behind = sources.view->window();
+    windowBehind = sources.view->window();
     pages = QVariantList();
     item.reset();
     room = sources.room->shared_from_this();
@@ -79,7 +79,7 @@ void ChatMediaWindow::bind(PhotoSources& sources) {
 void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
     const auto from = origin->frame(photo.id, window->screen());
     const auto picture = pictureOf(photo);
-    const auto size = room->get<MediaPreviews>().held(photo).isNull() ? sizeOf(photo) : picture.size();
+    const auto size = room->get<MediaPreviews>().cached(photo).isNull() ? sizeOf(photo) : picture.size();
     if (from && window->property("moves").toBool())
         zoom.open(*window, *origin->view.value(), picture, *from,
                   ChatMediaWindowLayout::mediaPlace(size, WindowMargin::content(*window)));
@@ -88,7 +88,7 @@ void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
 /// Returns a picture for the animation. If the photo isn't in memory any more, the one in the chat is good
 /// enough.
 QImage ChatMediaWindow::pictureOf(const ChatMediaItem& photo) const {
-    const auto held = room->get<MediaPreviews>().held(photo);
+    const auto held = room->get<MediaPreviews>().cached(photo);
     return held.isNull() && origin ? origin->picture(photo.id) : held;
 }
 
@@ -282,12 +282,13 @@ void ChatMediaWindow::reveal(const QString& message) {
     if (room->accessDenied)
         return;
     if (origin)
-        Q_EMIT origin->left();
+        Q_EMIT origin->closeRequested();
     // Check that the window is visible, because the main window keeps its views when it is closed.
-    if (timeline && behind && behind->isVisible() && room->historySync.readers.contains(timeline->motion)) {
+    if (timeline && windowBehind && windowBehind->isVisible() &&
+        room->historySync.readers.contains(timeline->motion)) {
         timeline->jumpTarget = message;
-        behind->setWindowStates(behind->windowStates() & ~Qt::WindowMinimized);
-        behind->requestActivate();
+        windowBehind->setWindowStates(windowBehind->windowStates() & ~Qt::WindowMinimized);
+        windowBehind->requestActivate();
         return;
     }
     session.get<ChatDestination>().open(room->id(), message);

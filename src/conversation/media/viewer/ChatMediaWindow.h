@@ -80,7 +80,7 @@ private:
     /// The state of the chat's view, and its window. They can exist longer than the sheet that has opened the
     /// photo.
     QPointer<TranscriptState> timeline;
-    QPointer<QQuickWindow> behind;
+    QPointer<QQuickWindow> windowBehind;
     /// Keeps the older history loaded, so that its photos stay available.
     std::vector<std::shared_ptr<HistoryPassage>> passages;
     /// The size for the window when it is no longer maximized or in full screen.

@@ -5,20 +5,20 @@
 namespace ChatMediaWindowLayout {
 
 QRect frame(const QSizeF& media, const QRect& room, std::optional<QPoint> corner) {
-    constexpr double most = 0.8;
+    constexpr double maximum = 0.8;
     constexpr int aside = 2 * edge;
     constexpr int above = strip + edge;
     const QPoint start = corner.value_or(room.topLeft());
-    const double freeWidth = std::max(room.x() + room.width() - start.x(), least.width());
-    const double freeHeight = std::max(room.y() + room.height() - start.y(), least.height());
+    const double freeWidth = std::max(room.x() + room.width() - start.x(), minimum.width());
+    const double freeHeight = std::max(room.y() + room.height() - start.y(), minimum.height());
 
     // A narrow picture may be higher than others, until it is as wide as the smallest window.
-    const double narrow = (least.width() - aside) * media.height() / media.width();
-    const QSizeF place(std::max(std::min(most * room.width(), freeWidth) - aside, 1.0),
-                       std::min(std::max(most * room.height() - above, narrow), freeHeight - above));
+    const double narrow = (minimum.width() - aside) * media.height() / media.width();
+    const QSizeF place(std::max(std::min(maximum * room.width(), freeWidth) - aside, 1.0),
+                       std::min(std::max(maximum * room.height() - above, narrow), freeHeight - above));
     const auto fitted = fit(media, place);
-    const QSize size(std::min(std::max(qRound(fitted.width()) + aside, least.width()), room.width()),
-                     std::min(std::max(qRound(fitted.height()) + above, least.height()), room.height()));
+    const QSize size(std::min(std::max(qRound(fitted.width()) + aside, minimum.width()), room.width()),
+                     std::min(std::max(qRound(fitted.height()) + above, minimum.height()), room.height()));
     if (corner)
         return {*corner, size};
     return {{room.x() + qRound((room.width() - size.width()) / 2.0),

@@ -10,7 +10,7 @@ namespace ChatMediaWindowLayout {
 /// The margins around the media. The strip above it contains the controls.
 constexpr int edge = 5;
 constexpr int strip = 36;
-constexpr QSize least(300, 140);
+constexpr QSize minimum(300, 140);
 
 /// Returns the window's geometry for media with these proportions. `room` is the available area of the
 /// screen. A window that is already open keeps its corner.

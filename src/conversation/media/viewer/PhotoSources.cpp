@@ -35,7 +35,7 @@ bool isSeen(const QQuickItem& item) {
 
 void PhotoSources::open(const QVariant& media) {
     const auto item = media.value<ChatMediaItem>();
-    if (!alone)
+    if (!opensSeparately)
         room->session.get<ChatMediaWindow>().open(item, *this);
     else if (item.isVideo())
         room->session.get<VideoWindow>().open(item, *room.value(), *view.value());

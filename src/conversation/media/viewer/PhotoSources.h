@@ -18,7 +18,7 @@ class PhotoSources : public QObject {
     OBSERVED(QQuickItem*, view)
     /// The photos don't belong to messages of the chat, for example in a forwarded history. Each one opens
     /// separately.
-    OBSERVED(bool, alone)
+    OBSERVED(bool, opensSeparately)
 
 public:
     PhotoSources() = default;
@@ -33,5 +33,5 @@ public:
 
 Q_SIGNALS:
     /// Emitted to close the view, because the chat shows the message of a photo.
-    void left();
+    void closeRequested();
 };

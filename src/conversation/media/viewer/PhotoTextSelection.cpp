@@ -45,10 +45,10 @@ Task<> PhotoTextSelection::read() {
     } catch (const std::exception&) {
         co_return; // the photo's view shows the error
     }
-    take(picture.size(), co_await readPhotoText(picture));
+    setWords(picture.size(), co_await readPhotoText(picture));
 }
 
-void PhotoTextSelection::take(const QSizeF& photo, std::vector<PhotoWord> found) {
+void PhotoTextSelection::setWords(const QSizeF& photo, std::vector<PhotoWord> found) {
     words = std::move(found);
     const double height = photo.height() / photo.width();
     for (auto& word : words)

@@ -24,7 +24,7 @@ public:
     ~PhotoTextSelection() override;
 
     /// Sets the size and the words of the photo.
-    void take(const QSizeF& photo, std::vector<PhotoWord> found);
+    void setWords(const QSizeF& photo, std::vector<PhotoWord> found);
 
     Q_INVOKABLE bool isText(const QPointF& place) const;
     Q_INVOKABLE void begin(const QPointF& place);

@@ -11,11 +11,11 @@
 QSizeF VideoWindow::initialSize(const MessagePart& video, const std::optional<QSizeF>& poster,
                                 QSizeF screen) {
     constexpr double share = 0.85;
-    constexpr QSizeF most(960, 800);
-    constexpr QSizeF least(360, 240);
+    constexpr QSizeF maximum(960, 800);
+    constexpr QSizeF minimum(360, 240);
     constexpr QSizeF unknown(1024, 768);
-    const auto room = screen.isEmpty() ? unknown * share : (screen * share).boundedTo(most);
-    return displaySize(video, room, poster).expandedTo(least);
+    const auto room = screen.isEmpty() ? unknown * share : (screen * share).boundedTo(maximum);
+    return displaySize(video, room, poster).expandedTo(minimum);
 }
 
 void VideoWindow::end() {
@@ -35,14 +35,14 @@ void VideoWindow::open(const ChatMediaItem& video, Conversation& room, const QQu
                                {"videoSize", size}});
     if (!window)
         return;
-    held = room.shared_from_this();
-    connect(held.get(), &Conversation::historyReset, window, [this] { close(); });
+    keptChat = room.shared_from_this();
+    connect(keptChat.get(), &Conversation::historyReset, window, [this] { close(); });
     connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
         if (visible)
             return;
         window->deleteLater();
         window = nullptr;
-        held.reset();
+        keptChat.reset();
     });
     window->show();
     window->requestActivate();

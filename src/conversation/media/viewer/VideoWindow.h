@@ -28,5 +28,5 @@ public:
 
 private:
     QPointer<QQuickWindow> window;
-    std::shared_ptr<Conversation> held;
+    std::shared_ptr<Conversation> keptChat;
 };

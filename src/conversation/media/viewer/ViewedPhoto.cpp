@@ -9,7 +9,7 @@
 namespace {
 
 /// All current graphics cards support this size, and such a picture takes a quarter of a gigabyte.
-constexpr QSize largest(8192, 8192);
+constexpr QSize maxSize(8192, 8192);
 
 } // namespace
 
@@ -35,7 +35,7 @@ void ViewedPhoto::begin() {
         return;
     renewal = connect(&room->get<MediaItems>(), &MediaItems::changed, this, &ViewedPhoto::follow);
     if (!loaded)
-        picture = QVariant::fromValue(room->get<MediaPreviews>().held(*photo));
+        picture = QVariant::fromValue(room->get<MediaPreviews>().cached(*photo));
     failed = false;
     refine();
 }
@@ -52,12 +52,12 @@ void ViewedPhoto::follow() {
 bool ViewedPhoto::isSharp() const {
     const auto shown = picture.value().value<QImage>().size();
     const bool isWhole = shown.width() < readFor.width() && shown.height() < readFor.height();
-    const auto wanted = space.value().toSize().boundedTo(largest);
+    const auto wanted = space.value().toSize().boundedTo(maxSize);
     return isWhole || readFor.expandedTo(wanted) == readFor;
 }
 
 void ViewedPhoto::refine() {
-    const auto wanted = space.value().toSize().boundedTo(largest);
+    const auto wanted = space.value().toSize().boundedTo(maxSize);
     const bool isComing = loading.isRunning() && loadingFor.expandedTo(wanted) == loadingFor;
     if (!item() || failed || wanted.isEmpty() || isComing || (loaded && isSharp()))
         return;
@@ -72,7 +72,7 @@ void ViewedPhoto::retry() {
 void ViewedPhoto::load(bool again) {
     const auto wanted = space.value().toSize();
     // Load more than necessary, because people often zoom in several steps.
-    loadingFor = (loaded ? wanted * 3 / 2 : wanted).boundedTo(largest);
+    loadingFor = (loaded ? wanted * 3 / 2 : wanted).boundedTo(maxSize);
     loading.reset();
     loading = scope.start(read(*item(), loadingFor, again));
 }

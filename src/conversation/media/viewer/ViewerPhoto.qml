@@ -92,7 +92,7 @@ FocusScope {
                 sourceComponent: MediaPicture {
                     room: view.room
                     media: view.media
-                    grounded: true
+                    hasBackground: true
                     moves: !Theme.reducedMotion
                 }
             }

@@ -78,7 +78,7 @@ TEST_F(MessagePinsTest, TheListIsUpdatedWhenMessagesArePinned) {
     EVENTUALLY(!chat->get<MessageActions>().error.value().isEmpty());
     EVENTUALLY(!model.busy);
     EXPECT_EQ(model.rows.rowCount(), 1);
-    nora.service.server.mend("DELETE", pinRoute);
+    nora.service.server.removeFault("DELETE", pinRoute);
     model.unpin(plan);
     EVENTUALLY(model.rows.rowCount() == 0);
 }

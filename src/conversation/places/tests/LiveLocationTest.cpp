@@ -74,7 +74,7 @@ TEST_F(LiveLocationTest, CanBeRefreshedAfterAFailure) {
     service.server.fault("GET", locationRoute, {.kind = Fault::refused});
     open();
     EVENTUALLY(viewer->state == State::Unavailable);
-    service.server.mend("GET", locationRoute);
+    service.server.removeFault("GET", locationRoute);
     viewer->refresh();
     EVENTUALLY(viewer->state == State::Active);
     room->accessDenied = true;

@@ -20,11 +20,11 @@ const QByteArray leastRow =
 } // namespace
 
 TEST(ChatTest, RowsAreReadStrictlyAndWrittenBack) {
-    const auto least = decodeJson<Chat>(leastRow, Keys::snakeCase);
-    EXPECT_EQ(toJson(least, Keys::snakeCase), parseJson(leastRow));
-    EXPECT_EQ(least.name(), "Conversation");
+    const auto minimum = decodeJson<Chat>(leastRow, Keys::snakeCase);
+    EXPECT_EQ(toJson(minimum, Keys::snakeCase), parseJson(leastRow));
+    EXPECT_EQ(minimum.name(), "Conversation");
 
-    auto full = least;
+    auto full = minimum;
     full.memberIds = QStringList{"a", "b", "a"};
     full.historyClearedSeq = 1LL << 60;
     full.messageRequest = {.status = "pending", .recipientId = "b"};
@@ -35,8 +35,8 @@ TEST(ChatTest, RowsAreReadStrictlyAndWrittenBack) {
     const auto with = [](const char* field) {
         return fromText<Chat>(QByteArray(leastRow).replace("}", QByteArray(", ") + field + "}"));
     };
-    EXPECT_EQ(with(R"("message_request": null)"), least);
-    EXPECT_NE(with(R"("member_ids": [])"), least);
+    EXPECT_EQ(with(R"("message_request": null)"), minimum);
+    EXPECT_NE(with(R"("member_ids": [])"), minimum);
     EXPECT_THROW(with(R"("message_request": {"status": "pending"})"), JsonFailure);
     EXPECT_THROW(with(R"("last_message_at": 5)"), JsonFailure);
     EXPECT_THROW(fromText<InboxPage>(R"({"items": [{"conversation_id": "c", "type": "direct", "title": "",

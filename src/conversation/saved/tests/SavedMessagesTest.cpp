@@ -30,7 +30,7 @@ protected:
     QString sendFiles(const QStringList& names) {
         QJsonArray parts{QJsonObject{{"type", "text"}, {"text", "The files"}}};
         for (const auto& name : names) {
-            const auto& media = nora.service.world.keep(
+            const auto& media = nora.service.world.storeMedia(
                 {.id = service::newId(), .name = name, .type = "file"}, name.toUtf8());
             parts.append(QJsonObject{
                 {"type", "file"}, {"media_id", media.id}, {"filename", name}, {"file_size", media.size}});
@@ -171,7 +171,7 @@ TEST_F(SavedMessagesTest, AreSavedWithoutFilesWhoseDownloadIsStopped) {
     const auto saved = saves().save({message(room, id)}, room);
     EVENTUALLY(!server().requests("GET", mediaRoute).empty());
     await(clearDownloads(RecentChats::of(room->session), {}));
-    nora.service.server.mend("GET", mediaRoute);
+    nora.service.server.removeFault("GET", mediaRoute);
     EXPECT_TRUE(await([](SharedPromise<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
     EXPECT_TRUE(saves().items.value().front().files[0].retryKey);
 }

@@ -31,7 +31,7 @@ protected:
 TEST_F(ChatDaysTest, FindsTheFirstMessageOfEveryDay) {
     // Some days also have invisible messages of tools, some have only those, and some have no messages.
     std::mt19937 random(7);
-    const auto upTo = [&](int most) { return int(random() % unsigned(most + 1)); };
+    const auto upTo = [&](int maximum) { return int(random() % unsigned(maximum + 1)); };
     constexpr int days = 50;
     for (int number = 0; number < days; ++number) {
         for (int step = number % 17 == 3 ? 60 : upTo(6); step > 0; --step)

@@ -231,7 +231,7 @@ TEST_F(SearchViewTest, LoadsMoreResultsDuringAReload) {
     });
     EVENTUALLY((pause(), requests() > 1));
     click(named("More results"));
-    server.mend("GET", "/api/v1/messages/search");
+    server.removeFault("GET", "/api/v1/messages/search");
     EVENTUALLY((pause(), rows->property("count") == 100));
 }
 
@@ -254,7 +254,7 @@ TEST_F(SearchViewTest, DoesNotRestartWhenAChatMovesUp) {
 
 TEST_F(SearchViewTest, ALabelIsAsWideAsItsText) {
     show(
-        u"Item { HighlightedLabel { objectName: 'name'; hugging: true; width: Math.min(implicitWidth, 200) } }"_s);
+        u"Item { HighlightedLabel { objectName: 'name'; fitsContent: true; width: Math.min(implicitWidth, 200) } }"_s);
     auto* const label = find("name");
     label->setProperty("text", u"Maya Lindqvist"_s);
     EXPECT_GT(label->width(), 80);

@@ -52,8 +52,8 @@ protected:
         picture();
     }
     void sendFile(const QString& name) {
-        const auto& media =
-            nora.service.world.keep({.id = service::newId(), .name = name, .type = "file"}, name.toUtf8());
+        const auto& media = nora.service.world.storeMedia(
+            {.id = service::newId(), .name = name, .type = "file"}, name.toUtf8());
         nora.service.chats.post(*nora.service.world.chats.find(hana),
                                 {.author = nora.service.id("hana"),
                                  .content = {{"content_type", "text"},
@@ -132,7 +132,7 @@ TEST_F(SelectedMessagesTest, SavingEndsWhenItsDownloadsAreStopped) {
     EVENTUALLY(!named("Stop"));
     EXPECT_EQ(room->get<MessageActions>().error.value(),
               "Saved 0 of 1 files. This was interrupted. Try again.");
-    nora.service.server.mend("GET", "/media/{id}");
+    nora.service.server.removeFault("GET", "/media/{id}");
 }
 
 TEST_F(SelectedMessagesTest, StopsDeletingAtTheFirstFailure) {

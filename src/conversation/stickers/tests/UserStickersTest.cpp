@@ -122,9 +122,9 @@ TEST_F(UserStickersTest, AStickerCanBeSentAndSavedFromTheMessage) {
     EXPECT_EQ(sticker(sent)->stickerId, own);
 
     await(stickers.remove(own));
-    EXPECT_FALSE(stickers.holds(own));
+    EXPECT_FALSE(stickers.contains(own));
     await(stickers.save(sent));
-    EXPECT_TRUE(stickers.holds(own));
+    EXPECT_TRUE(stickers.contains(own));
     const auto words = nora.service.say(id, "hana", "Nice");
     await(chat->historySync.load({}));
     EXPECT_THROW(await(stickers.save(**chat->history.loadedMessage(words))), NetworkError);
@@ -153,7 +153,7 @@ TEST_F(UserStickersTest, AMissingStickerCanBeLoadedAgain) {
     Q_EMIT chat->session.get<ChatEvents>().received(ChatEvent("connected"));
     EVENTUALLY(asked() > before && named("Retry"));
 
-    nora.service.server.mend("GET", pictures);
+    nora.service.server.removeFault("GET", pictures);
     click(named("Retry"));
     // The middle of the sticker's red square
     EVENTUALLY(picture().pixelColor(44, 44).red() > 200 && picture().pixelColor(44, 44).green() < 60);

@@ -277,7 +277,7 @@ TEST_F(MessageListTest, ExpandedRowsGrowDownwards) {
     all.back() = message(40, "folded");
     open(all);
     const auto place = places().at("m40").top;
-    list->stay();
+    list->anchorHere();
     shown.messages.back() = message(40, QStringLiteral("unfolded ").repeated(400));
     update();
     EXPECT_EQ(places().at("m40").top, place);
@@ -316,11 +316,11 @@ TEST_F(MessageListTest, AFocusedRowStaysVisibleButNotInSight) {
         rows, {}, [](const QQuickItem* row) { return row->isVisible() ? row->y() : 0; });
     const auto* const row = last->property("row").value<TranscriptRow*>();
     last->forceActiveFocus(Qt::TabFocusReason);
-    EXPECT_TRUE(row->inSight);
+    EXPECT_TRUE(row->nearView);
     list->scrollTo(0.2);
     list->ensurePolished();
     EXPECT_TRUE(last->isVisible());
-    EXPECT_FALSE(row->inSight);
+    EXPECT_FALSE(row->nearView);
 }
 
 TEST_F(MessageListTest, ScrollsToTheRequestedPosition) {
@@ -395,7 +395,7 @@ TEST_F(MessageListTest, DoesNotScrollInTheMiddleOfALayout) {
     shown.position.jump(TranscriptPosition::Bottom());
     update();
     const double end = list->scrollPosition;
-    list->turn(Qt::Key_PageUp);
+    list->scrollByKey(Qt::Key_PageUp);
     EVENTUALLY(list->scrollPosition < end);
     // The animation is this much behind when the first new row starts its timer.
     QTest::qSleep(20);
@@ -414,7 +414,7 @@ TEST_F(MessageListTest, TimeLabelsStayAboveTheirMessages) {
     }
     open(spread);
     for (int step = 0; step < 200; ++step) {
-        list->turn(step < 140 ? Qt::Key_Up : Qt::Key_Down);
+        list->scrollByKey(step < 140 ? Qt::Key_Up : Qt::Key_Down);
         list->ensurePolished();
         // Let the list prepare more rows.
         QCoreApplication::processEvents();
@@ -446,7 +446,7 @@ TEST_F(MessageListTest, ReportsTheVisibleMessages) {
         int revision;
     };
     std::vector<Sight> sights;
-    QObject::connect(list, &MessageList::seen, list,
+    QObject::connect(list, &MessageList::visibleMessagesChanged, list,
                      [&](const auto&... sight) { sights.push_back({sight...}); });
     EVENTUALLY(!sights.empty());
     EXPECT_EQ(sights.back().messages.last(), "m300");

@@ -149,7 +149,7 @@ TEST_F(TranscriptStateTest, OpensWhereTheUserStoppedReading) {
     open();
     EXPECT_TRUE(state->restoreFailed);
     EXPECT_FALSE(state->positioned);
-    nora.service.server.mend("GET", "/api/v1/messages/{message}");
+    nora.service.server.removeFault("GET", "/api/v1/messages/{message}");
     await(opening());
     EXPECT_FALSE(state->restoreFailed);
     EXPECT_EQ(target(), top(id(20)));
@@ -171,7 +171,7 @@ TEST_F(TranscriptStateTest, KeepsThePositionIfThePersonScrollsDuringTheLoad) {
     EVENTUALLY(!chat->historySync.initial());
     state->motion->moved();
     see(25, 35);
-    nora.service.server.mend("GET", messagesRoute);
+    nora.service.server.removeFault("GET", messagesRoute);
     EVENTUALLY(!running);
     EXPECT_EQ(target(), std::nullopt);
     EXPECT_TRUE(state->positioned);
@@ -287,7 +287,7 @@ TEST_F(TranscriptStateTest, SaysWhyAJumpFails) {
     readUpTo(300);
     open();
     QStringList missed;
-    QObject::connect(state.get(), &TranscriptState::missed, [&](const QString& id) { missed += id; });
+    QObject::connect(state.get(), &TranscriptState::jumpFailed, [&](const QString& id) { missed += id; });
     jumpTo("gone");
     EVENTUALLY(!jump);
     EXPECT_EQ(state->jumpError.value(), "The original message is unavailable.");
@@ -336,7 +336,7 @@ TEST_F(TranscriptStateTest, JumpsToNewMessages) {
             chat->historySync.updateFromInbox(row());
         jumpTo(id(number));
         EVENTUALLY(state->highlighted == id(number));
-        EXPECT_TRUE(chat->history.held().message(id(number)));
+        EXPECT_TRUE(chat->history.loaded().message(id(number)));
     };
     say(1, 5);
     open();
@@ -392,7 +392,7 @@ TEST_F(TranscriptStateTest, ShowsOlderMessagesInSteps) {
     reachStart();
     EVENTUALLY(!chat->historySync.error.value().isEmpty());
     runReadyTasks();
-    nora.service.server.mend("GET", messagesRoute);
+    nora.service.server.removeFault("GET", messagesRoute);
     reachStart();
     EXPECT_FALSE(chat->historySync.loading);
     state->loadOlder();
@@ -424,7 +424,7 @@ TEST_F(TranscriptStateTest, RequestsNothingWhileOlderMessagesAreLoading) {
         scrollUp();
     scrollUp();
     EXPECT_FALSE(state->shouldLoadOlder);
-    nora.service.server.mend("GET", messagesRoute);
+    nora.service.server.removeFault("GET", messagesRoute);
     EVENTUALLY(state->rows().size() > held);
 }
 
@@ -471,8 +471,8 @@ TEST_F(TranscriptStateTest, OpensAlthoughItsHistoryIsClearedDuringTheLoad) {
     nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::held});
     const auto running = scope.start(opening());
     EVENTUALLY(!nora.service.server.requests("GET", "/api/v1/messages/{message}").empty());
-    chat->historySync.applyClear(chat->history.held().clearPage(150));
-    nora.service.server.mend("GET", "/api/v1/messages/{message}");
+    chat->historySync.applyClear(chat->history.loaded().clearPage(150));
+    nora.service.server.removeFault("GET", "/api/v1/messages/{message}");
     EVENTUALLY(!running);
     EXPECT_EQ(target(), bottom);
 }

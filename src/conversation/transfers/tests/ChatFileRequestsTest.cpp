@@ -14,10 +14,10 @@ constexpr auto path = "/home/atlas/Report.pdf";
 class ChatFileRequestsTest : public StoreTest {
 protected:
     ChatFileRequestsTest() {
-        nora.service.world.keep(
+        nora.service.world.storeMedia(
             {.id = service::newId(), .owner = atlas.id, .name = "Report.pdf", .type = "file"}, "Numbers");
         nora.service.agents.answer = [](const service::Account&, const service::Message&) { return "Yes"; };
-        nora.service.agents.thought = 1ms;
+        nora.service.agents.thinkingTime = 1ms;
         connect();
         EVENTUALLY(store->inbox.loaded);
     }
@@ -27,7 +27,7 @@ protected:
         return open(chat);
     }
     void ask(const std::shared_ptr<Conversation>& room) {
-        room->get<ChatFileRequests>().ask(request(), **room->history.loadedMessage(named));
+        room->get<ChatFileRequests>().sendRequest(request(), **room->history.loadedMessage(named));
     }
     ChatFileRequest request() const { return {named, path}; }
 
@@ -78,11 +78,11 @@ TEST_F(ChatFileRequestsTest, OnlyRequestsFilesThatTheMessageMentions) {
     const auto source = **room->history.loadedMessage(named);
     auto& files = room->get<ChatFileRequests>();
     const ChatFileRequest other{named, "/etc/passwd"};
-    files.ask(other, source);
+    files.sendRequest(other, source);
     EXPECT_FALSE(files.state(other));
     auto edited = source;
     edited.content.text = "Another text";
-    files.ask(request(), edited);
+    files.sendRequest(request(), edited);
     EXPECT_FALSE(files.state(request()));
 
     using Participant = ChatFileRequest::Participant;

@@ -206,7 +206,7 @@ TEST_F(ChatVoiceTest, EachWindowOfAChatHasAComposerOfItsOwn) {
     click(named("Convert to Text"));
     EVENTUALLY(voice.converting);
     windows->setProperty("other", false);
-    answer.give("See you on Thursday");
+    answer.resolve("See you on Thursday");
     EVENTUALLY(draft().text == "See you on Thursday");
 }
 
@@ -268,7 +268,7 @@ TEST_F(ChatVoiceTest, LeavingTheChatDiscardsADictation) {
     EVENTUALLY(named("Transcribing…"));
     show("Item {}");
     EVENTUALLY(!omar->get<ChatVoice>().recorder.value());
-    answer.give("words");
+    answer.resolve("words");
     runReadyTasks();
     EXPECT_EQ(draft().text, "Hello ");
 }

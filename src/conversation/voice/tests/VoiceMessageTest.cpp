@@ -89,7 +89,7 @@ TEST_F(VoiceMessageTest, CanBeConvertedToText) {
     showMessage();
     click(named("Transcribe"));
     EVENTUALLY(named("Transcribing…"));
-    answer.give("The second batch came out of the kiln this morning. The teal ones are lovely.");
+    answer.resolve("The second batch came out of the kiln this morning. The teal ones are lovely.");
     EVENTUALLY(named("Copy"));
     save("transcript");
     // The list of languages has the focus once the popover is open.

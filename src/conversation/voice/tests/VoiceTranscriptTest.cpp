@@ -45,8 +45,8 @@ TEST_F(VoiceTranscriptTest, ShowsTheTextInTheSelectedLanguage) {
     transcript.readIn(QLocale("de_DE"));
     EVENTUALLY(recogniser.calls.size() == 2);
     EXPECT_EQ(recogniser.calls[1].first, QLocale("de_DE"));
-    recogniser.calls[0].second.give("Too late");
-    recogniser.calls[1].second.give(" Guten Tag ");
+    recogniser.calls[0].second.resolve("Too late");
+    recogniser.calls[1].second.resolve(" Guten Tag ");
     EVENTUALLY(!transcript.working);
     EXPECT_EQ(transcript.text, " Guten Tag ");
     EXPECT_EQ(transcript.languages.value(), (QList{QLocale("de_DE"), QLocale("sv_SE")}));
@@ -55,7 +55,7 @@ TEST_F(VoiceTranscriptTest, ShowsTheTextInTheSelectedLanguage) {
 TEST_F(VoiceTranscriptTest, ShowsWhyThereIsNoText) {
     VoiceTranscript transcript(message(), recogniser);
     EVENTUALLY(recogniser.calls.size() == 1);
-    recogniser.calls[0].second.give(" \n");
+    recogniser.calls[0].second.resolve(" \n");
     EVENTUALLY(!transcript.working);
     EXPECT_EQ(transcript.error, QStringLiteral("No speech detected."));
 
@@ -73,7 +73,7 @@ TEST_F(VoiceTranscriptTest, ClosesWhenTheMessageIsNotAvailableAnyMore) {
     QSignalSpy closed(&transcript, &VoiceTranscript::closed);
     EVENTUALLY(recogniser.calls.size() == 1);
     available = false;
-    recogniser.calls[0].second.give("Secret");
+    recogniser.calls[0].second.resolve("Secret");
     EVENTUALLY(closed.size() == 1);
     EXPECT_TRUE(transcript.text.value().isEmpty());
 }

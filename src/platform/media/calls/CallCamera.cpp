@@ -59,7 +59,7 @@ Camera chooseCamera(const std::optional<QString>& id, const QByteArray& other) {
 }
 
 ElementPointer makeCamera(const QByteArray& source, const std::shared_ptr<SampleBridge>& outlet,
-                          const std::shared_ptr<VideoFrames>& frames, const Pipeline::EventHandler& tell) {
+                          const std::shared_ptr<VideoFrames>& frames, const Pipeline::EventHandler& onEvent) {
     auto camera =
         makeElement(source + " ! aspectratiocrop aspect-ratio=16/9 ! videorate max-rate=30 ! tee name=both "
                              "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
@@ -69,9 +69,9 @@ ElementPointer makeCamera(const QByteArray& source, const std::shared_ptr<Sample
                              // window.
                              "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
                              "capsfilter name=own caps=video/x-raw,width=480,height=270");
-    takeSamples(partOf(camera, "outlet").get(),
-                [outlet](SamplePointer sample) { outlet->carry(std::move(sample)); });
-    const auto own = VideoFrames::makeSink(frames, tell);
+    onSample(partOf(camera, "outlet").get(),
+             [outlet](SamplePointer sample) { outlet->pushSample(std::move(sample)); });
+    const auto own = VideoFrames::makeSink(frames, onEvent);
     gst.bin_add(GST_BIN_CAST(camera.get()), own.get());
     gst.element_link(partOf(camera, "own").get(), own.get());
     return camera;
@@ -112,10 +112,11 @@ Task<QString> CallCamera::start(std::optional<QString> id) {
     }
     if (camera.source.isEmpty() || stopped)
         throw Failed(Failed::Reason::unavailable);
-    pipeline =
-        std::make_unique<Pipeline>([source = camera.source, outlet = outlet, frames = frames](
-                                       const auto& tell) { return makeCamera(source, outlet, frames, tell); },
-                                   [this](const PipelineEvent& event) { receive(event); });
+    pipeline = std::make_unique<Pipeline>(
+        [source = camera.source, outlet = outlet, frames = frames](const auto& onEvent) {
+            return makeCamera(source, outlet, frames, onEvent);
+        },
+        [this](const PipelineEvent& event) { receive(event); });
     pipeline->setState(GST_STATE_PLAYING);
     const auto limit = scope.start([begun = begun]() -> Task<> {
         co_await sleepFor(10s);
@@ -138,13 +139,13 @@ QImage CallCamera::picture() const {
 
 void CallCamera::receive(const PipelineEvent& event) {
     if (event.kind == PipelineEvent::Picture) {
-        begun.give({});
+        begun.resolve({});
         Q_EMIT pictureChanged();
     } else if (event.kind == PipelineEvent::Failed || event.kind == PipelineEvent::Ended) {
-        const bool worked = begun.isGiven();
+        const bool worked = begun.isResolved();
         stop();
         if (worked)
-            Q_EMIT lost();
+            Q_EMIT disconnected();
     }
 }
 

@@ -43,7 +43,7 @@ public:
 
 Q_SIGNALS:
     /// Emitted when the camera is unplugged or fails.
-    void lost();
+    void disconnected();
 
 private:
     friend class PeerConnection;

@@ -6,7 +6,7 @@
 namespace {
 
 /// The maximum length of a description, about ten times the usual one.
-constexpr qsizetype longestText = 64 << 10;
+constexpr qsizetype maxTextLength = 64 << 10;
 constexpr int maxCandidates = 50, maxSources = 4;
 
 struct Medium {
@@ -27,11 +27,11 @@ constexpr Medium media[] = {
     {CallDescription::Line::Texts, "application 9 UDP/DTLS/SCTP webrtc-datachannel", "a=sctp-port:%1\n",
      "sctp-port:[1-9]\\d{0,3}"}};
 
-/// Returns up to `most` attributes of a certain form, without the text after it.
-QString attributes(const QString& section, const QString& form, int most = 1) {
+/// Returns up to `maximum` attributes of a certain form, without the text after it.
+QString attributes(const QString& section, const QString& form, int maximum = 1) {
     const QRegularExpression expression("^a=(?:" + form + ")(?=$| )", QRegularExpression::MultilineOption);
     QString found;
-    for (auto matches = expression.globalMatch(section); matches.hasNext() && most-- > 0;)
+    for (auto matches = expression.globalMatch(section); matches.hasNext() && maximum-- > 0;)
         found += matches.next().captured() + '\n';
     return found;
 }
@@ -42,7 +42,7 @@ QString valueOf(const QString& attribute) {
 
 /// Returns the attributes that identify the other end, and those for reaching it. Empty if one of them is
 /// missing.
-QString wayTo(const QString& section) {
+QString peerAttributes(const QString& section) {
     QString way;
     for (const auto* form : {"ice-ufrag:[\\w+/]{4,256}", "ice-pwd:[\\w+/]{22,256}",
                              "setup:(?:actpass|active|passive)", "fingerprint:sha-256 [\\w:]{95}"}) {
@@ -75,12 +75,12 @@ bool CallDescription::has(Line::Kind kind) const {
 }
 
 std::optional<CallDescription> CallDescription::read(const QString& text) {
-    if (text.size() > longestText)
+    if (text.size() > maxTextLength)
         return std::nullopt;
     auto sections = QString(text).remove('\r').split("\nm=");
     const auto common = sections.takeFirst();
     // All lines use the connection of the first one.
-    const auto way = wayTo(sections.value(0) + '\n' + common);
+    const auto way = peerAttributes(sections.value(0) + '\n' + common);
     if (way.isEmpty())
         return std::nullopt;
 

@@ -16,9 +16,9 @@ ElementPointer makeLoudspeaker(const std::shared_ptr<PeerElements>& call, const 
     auto line = makeElement("appsrc name=heard is-live=true format=time max-time=40000000 "
                             "leaky-type=downstream ! tee name=both ! audioconvert ! audioresample ! " +
                             device + " both. ! appsink name=played sync=false async=false");
-    takeSamples(partOf(line, "played").get(),
-                [played = call->played](SamplePointer sample) { played->carry(std::move(sample)); });
-    call->heard->leadTo(partOf(line, "heard"));
+    onSample(partOf(line, "played").get(),
+             [played = call->played](SamplePointer sample) { played->pushSample(std::move(sample)); });
+    call->heard->setOutput(partOf(line, "heard"));
     return line;
 }
 
@@ -32,10 +32,10 @@ ElementPointer makeMicrophone(const std::shared_ptr<PeerElements>& call, const Q
                                                          call->echo
                                                    : QByteArray()) +
                     " ! appsink name=spoken sync=false");
-    takeSamples(partOf(line, "spoken").get(), [call, isSilence = device == silence](SamplePointer sample) {
+    onSample(partOf(line, "spoken").get(), [call, isSilence = device == silence](SamplePointer sample) {
         if (auto* buffer = gst.sample_get_buffer(sample.get()); buffer && !isSilence)
-            call->said += gst.buffer_get_size(buffer);
-        call->spoken.carry(std::move(sample));
+            call->microphoneBytes += gst.buffer_get_size(buffer);
+        call->spoken.pushSample(std::move(sample));
     });
     return line;
 }

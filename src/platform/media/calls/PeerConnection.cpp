@@ -8,7 +8,7 @@ namespace {
 
 /// After this time without any packet, the call counts as disconnected. An end that only sends reports can
 /// pause for 7 s.
-constexpr auto longestPause = 10s;
+constexpr auto maxPause = 10s;
 
 void require(bool worked, CallPeerFailure::Kind kind) {
     if (!worked)
@@ -33,14 +33,14 @@ void PeerConnection::open() {
         [elements = elements, servers = ServerAddresses(setup.servers),
          opened = opened](const Pipeline::EventHandler&) {
             auto whole = elements->make(servers);
-            onMain([opened] { opened.give(true); });
+            onMain([opened] { opened.resolve(true); });
             return whole;
         },
         // Ignore later failures, which are caused by the other side's data or its end. The state of the
         // connection says what matters.
         [this](const PipelineEvent& event) {
             if (event.kind == PipelineEvent::Failed)
-                opened.give(false);
+                opened.resolve(false);
         });
     setMuted(setup.muted);
 }
@@ -61,14 +61,14 @@ Task<> PeerConnection::start() {
     pipeline->setState(GST_STATE_PLAYING);
 }
 
-Task<bool> PeerConnection::ask(Work work) {
+Task<bool> PeerConnection::runOnPipeline(Work work) {
     check();
     const SharedPromise<bool> answer;
-    std::erase_if(asked, [](const auto& each) { return each.isGiven(); });
+    std::erase_if(asked, [](const auto& each) { return each.isResolved(); });
     asked.push_back(answer);
     pipeline->run([work = std::move(work), answer](GstElement*) {
         const PeerElements::Done done = [answer](bool worked) {
-            onMain([answer, worked] { answer.give(worked); });
+            onMain([answer, worked] { answer.resolve(worked); });
         };
         try {
             work(done);
@@ -82,17 +82,17 @@ Task<bool> PeerConnection::ask(Work work) {
 }
 
 Task<QString> PeerConnection::describe(const char* kind) {
-    const bool made =
-        co_await ask([elements = elements, kind](const auto& done) { elements->describe(kind, done); });
+    const bool made = co_await runOnPipeline(
+        [elements = elements, kind](const auto& done) { elements->describe(kind, done); });
     require(made, CallPeerFailure::Kind::missingSDP);
     const auto limit = scope.start([gathered = gathered]() -> Task<> {
         co_await sleepFor(5s);
-        gathered.give(true);
+        gathered.resolve(true);
     });
     co_await gathered;
     limit.cancel();
     const auto text = std::make_shared<QString>();
-    co_await ask([elements = elements, text](const auto& done) {
+    co_await runOnPipeline([elements = elements, text](const auto& done) {
         *text = elements->description();
         done(true);
     });
@@ -101,7 +101,7 @@ Task<QString> PeerConnection::describe(const char* kind) {
 }
 
 Task<> PeerConnection::add(std::vector<CallDescription::Line> lines) {
-    const bool added = co_await ask([elements = elements, lines](const auto& done) {
+    const bool added = co_await runOnPipeline([elements = elements, lines](const auto& done) {
         for (int place = 0; place < int(lines.size()); ++place)
             if (lines[place].kind == CallDescription::Line::Sound)
                 elements->addSound(place, lines[place].payload);
@@ -121,9 +121,10 @@ Task<QString> PeerConnection::offer(bool pictures) {
             lines.push_back({Pictures, 96});
         co_await add(lines);
         if (!label.isEmpty()) {
-            const bool opened = co_await ask([elements = elements, label = label](const auto& done) {
-                done(elements->openChannel(label));
-            });
+            const bool opened =
+                co_await runOnPipeline([elements = elements, label = label](const auto& done) {
+                    done(elements->openChannel(label));
+                });
             require(opened, CallPeerFailure::Kind::unavailable);
             lines.push_back({Texts});
         }
@@ -138,7 +139,7 @@ Task<QString> PeerConnection::answer(QString offer) {
     require(description && description->has(CallDescription::Line::Texts) == !label.isEmpty(),
             CallPeerFailure::Kind::refused);
     co_await start();
-    co_await take(GST_WEBRTC_SDP_TYPE_OFFER, *description);
+    co_await applyDescription(GST_WEBRTC_SDP_TYPE_OFFER, *description);
     co_await add(description->lines);
     co_return co_await describe("answer");
 }
@@ -148,11 +149,11 @@ Task<> PeerConnection::apply(QString answer) {
     awaitsAnswer = false;
     const auto description = CallDescription::read(answer);
     require(description && description->lines == lines, CallPeerFailure::Kind::refused);
-    co_await take(GST_WEBRTC_SDP_TYPE_ANSWER, *description);
+    co_await applyDescription(GST_WEBRTC_SDP_TYPE_ANSWER, *description);
 }
 
-Task<> PeerConnection::take(GstWebRTCSDPType kind, CallDescription description) {
-    const bool taken = co_await ask([elements = elements, kind, description](const auto& done) {
+Task<> PeerConnection::applyDescription(GstWebRTCSDPType kind, CallDescription description) {
+    const bool taken = co_await runOnPipeline([elements = elements, kind, description](const auto& done) {
         elements->apply(kind, description, done);
     });
     require(taken, CallPeerFailure::Kind::refused);
@@ -164,7 +165,7 @@ void PeerConnection::receive(const PeerEvent& event) {
         enter(CallPeer::State(event.state));
         break;
     case PeerEvent::Gathered:
-        gathered.give(true);
+        gathered.resolve(true);
         break;
     case PeerEvent::Picture:
         if (setup.remoteVideo)
@@ -204,7 +205,7 @@ void PeerConnection::watch() {
             pipeline->run([elements = elements](GstElement*) { elements->adaptPictures(); });
             const auto pause =
                 std::chrono::milliseconds(g_get_monotonic_time() / 1000 - elements->arrived->latest);
-            if (state == CallPeer::State::connected && pause > longestPause)
+            if (state == CallPeer::State::connected && pause > maxPause)
                 enter(CallPeer::State::disconnected);
             else if (state == CallPeer::State::disconnected && pause < 2s)
                 enter(CallPeer::State::connected);
@@ -217,7 +218,7 @@ void PeerConnection::setCamera(CallCamera* next) {
         return;
     // Do this on the pipeline's thread, so that no picture of the old camera arrives afterwards.
     if (camera)
-        pipeline->run([old = camera->outlet](GstElement*) { old->leadTo(nullptr); });
+        pipeline->run([old = camera->outlet](GstElement*) { old->setOutput(nullptr); });
     camera = next;
     feedPictures();
 }
@@ -225,7 +226,7 @@ void PeerConnection::setCamera(CallCamera* next) {
 void PeerConnection::feedPictures() {
     if (camera && state == CallPeer::State::connected)
         pipeline->run([outlet = camera->outlet](GstElement* whole) {
-            outlet->leadTo(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(whole), "pictures")));
+            outlet->setOutput(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(whole), "pictures")));
         });
 }
 
@@ -237,7 +238,7 @@ void PeerConnection::setMuted(bool muted) {
 CallPeer::AudioBytes PeerConnection::audioBytes() const {
     CallPeer::AudioBytes bytes;
     if (sound)
-        bytes = {.sent = elements->said, .received = elements->voice->bytes};
+        bytes = {.sent = elements->microphoneBytes, .received = elements->voice->bytes};
     return bytes;
 }
 
@@ -258,8 +259,8 @@ void PeerConnection::close() {
     pipeline.reset();
     if (setup.remoteVideo)
         setup.remoteVideo->show({});
-    opened.give(false);
-    gathered.give(false);
+    opened.resolve(false);
+    gathered.resolve(false);
     for (const auto& answer : std::exchange(asked, {}))
-        answer.give(false);
+        answer.resolve(false);
 }

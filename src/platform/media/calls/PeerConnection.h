@@ -40,9 +40,9 @@ private:
     Task<> start();
     Task<> add(std::vector<CallDescription::Line> lines);
     /// Passes the other side's description to the pipeline.
-    Task<> take(GstWebRTCSDPType kind, CallDescription description);
+    Task<> applyDescription(GstWebRTCSDPType kind, CallDescription description);
     /// Runs `work` on the pipeline's thread, and returns whether it succeeded.
-    Task<bool> ask(Work work);
+    Task<bool> runOnPipeline(Work work);
     Task<QString> describe(const char* kind);
 
     CallPeer* peer;

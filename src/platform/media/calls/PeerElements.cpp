@@ -102,27 +102,27 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
         makeBin(QByteArray("errorignore convert-to=ok ! rtpopusdepay ! clocksync ! "
                            "opusdec plc=true use-inband-fec=true ! audioconvert ! audioresample ! ") +
                 plainSound + " ! appsink name=heard sync=false");
-    takeSamples(partOf(loudspeaker, "heard").get(),
-                [heard = heard](SamplePointer sample) { heard->carry(std::move(sample)); });
+    onSample(partOf(loudspeaker, "heard").get(),
+             [heard = heard](SamplePointer sample) { heard->pushSample(std::move(sample)); });
 
     // Create the probe for the echo first, because the microphone needs it.
     auto echoes = makeBin("appsrc name=played is-live=true format=time ! webrtcechoprobe name=" + echo +
                           " ! fakesink sync=false async=false");
-    played->leadTo(partOf(echoes, "played"));
+    played->setOutput(partOf(echoes, "played"));
     gst.bin_add(GST_BIN_CAST(pipeline), echoes.get());
 
     atSignal(connection, "notify::connection-state",
-             std::function([tell = tell, identity = identity, from = connection](GParamSpec*) {
+             std::function([onEvent = onEvent, identity = identity, from = connection](GParamSpec*) {
                  const int state = valueOf<int>(from, "connection-state");
                  const bool isOther =
                      state == GST_WEBRTC_PEER_CONNECTION_STATE_CONNECTED && !identity->isKnown();
-                 tell({.kind = PeerEvent::State,
-                       .state = isOther ? int(GST_WEBRTC_PEER_CONNECTION_STATE_FAILED) : state});
+                 onEvent({.kind = PeerEvent::State,
+                          .state = isOther ? int(GST_WEBRTC_PEER_CONNECTION_STATE_FAILED) : state});
              }));
     atSignal(connection, "notify::ice-gathering-state",
-             std::function([tell = tell, from = connection](GParamSpec*) {
+             std::function([onEvent = onEvent, from = connection](GParamSpec*) {
                  if (valueOf<int>(from, "ice-gathering-state") == GST_WEBRTC_ICE_GATHERING_STATE_COMPLETE)
-                     tell({.kind = PeerEvent::Gathered});
+                     onEvent({.kind = PeerEvent::Gathered});
              }));
     const std::weak_ptr weak = weak_from_this();
     atSignal(connection, "pad-added", std::function([weak](GstPad* pad) {
@@ -150,12 +150,12 @@ void PeerElements::adjust(GstElement* part) {
     if (isEntrance || name.starts_with("nicesink"))
         atBuffers(padOf(part, isEntrance ? "src" : "sink").get(),
                   [identity = identity](GstPadProbeInfo* packet) {
-                      return identity->lets(packet) ? GST_PAD_PROBE_OK : GST_PAD_PROBE_DROP;
+                      return identity->allowsPacket(packet) ? GST_PAD_PROBE_OK : GST_PAD_PROBE_DROP;
                   });
     else if (name.starts_with("dtlsdec"))
         atSignal(part, "notify::peer-pem", std::function([identity = identity, part](GParamSpec*) {
                      char* const certificate = valueOf<char*>(part, "peer-pem");
-                     identity->meet(certificate);
+                     identity->verifyCertificate(certificate);
                      g_free(certificate);
                  }));
     if (name.starts_with("rtpsession")) {
@@ -172,7 +172,7 @@ void PeerElements::addSound(int line, int payload) {
            "opusenc audio-type=voice bitrate=32000 inband-fec=true packet-loss-percentage=10 ! rtpopuspay",
            "media=audio,encoding-name=OPUS,encoding-params=(string)2,clock-rate=48000", payload, line);
     setMuted(muted);
-    spoken.leadTo(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "spoken")));
+    spoken.setOutput(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "spoken")));
 }
 
 void PeerElements::addPictures(int line, int payload) {
@@ -220,15 +220,15 @@ bool PeerElements::openChannel(const QByteArray& label) {
 
 void PeerElements::follow(GObject* opened) {
     channel.reset(G_OBJECT(gst.object_ref(opened)));
-    atSignal(opened, "on-message-string", std::function([tell = tell](const char* text) {
-                 tell({.kind = PeerEvent::Text, .text = text});
+    atSignal(opened, "on-message-string", std::function([onEvent = onEvent](const char* text) {
+                 onEvent({.kind = PeerEvent::Text, .text = text});
              }));
-    const auto report = [tell = tell, opened](GParamSpec*) {
+    const auto report = [onEvent = onEvent, opened](GParamSpec*) {
         const int state = valueOf<int>(opened, "ready-state");
         if (state == GST_WEBRTC_DATA_CHANNEL_STATE_OPEN)
-            tell({.kind = PeerEvent::ChannelOpened});
+            onEvent({.kind = PeerEvent::ChannelOpened});
         else if (state == GST_WEBRTC_DATA_CHANNEL_STATE_CLOSED)
-            tell({.kind = PeerEvent::ChannelClosed});
+            onEvent({.kind = PeerEvent::ChannelClosed});
     };
     atSignal(opened, "notify::ready-state", std::function(report));
     report(nullptr);
@@ -252,7 +252,7 @@ void PeerElements::receive(GstPad* pad) {
                         // too much memory.
                         "queue ! vp8dec");
         const auto end = VideoFrames::makeSink(
-            frames, [tell = tell](const PipelineEvent&) { tell({.kind = PeerEvent::Picture}); });
+            frames, [onEvent = onEvent](const PipelineEvent&) { onEvent({.kind = PeerEvent::Picture}); });
         atBuffers(padOf(partOf(first, "parts").get(), "src").get(),
                   [guard = SizeGuard()](GstPadProbeInfo* info) mutable {
                       return info->type & GST_PAD_PROBE_TYPE_BUFFER
@@ -296,7 +296,7 @@ void PeerElements::describe(const char* kind, Done done) {
 }
 
 void PeerElements::apply(GstWebRTCSDPType kind, const CallDescription& description, Done done) {
-    identity->expect(description.fingerprint);
+    identity->setFingerprint(description.fingerprint);
     GstSDPMessage* message = nullptr;
     if (webrtc.sdp_message_new_from_text(description.text.constData(), &message) != GST_SDP_OK) {
         webrtc.sdp_message_free(message);

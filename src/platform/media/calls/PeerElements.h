@@ -38,8 +38,8 @@ public:
     /// Called with true if the work succeeded.
     using Done = std::function<void(bool)>;
 
-    explicit PeerElements(EventHandler tell)
-        : tell(std::move(tell)) {}
+    explicit PeerElements(EventHandler onEvent)
+        : onEvent(std::move(onEvent)) {}
 
     ElementPointer make(const ServerAddresses& servers);
     void addSound(int line, int payload);
@@ -63,7 +63,7 @@ public:
     /// The sound of the microphone. That of the other side is `heard`.
     SampleBridge spoken;
     /// The bytes that came from a microphone, without the silence that replaces it.
-    std::atomic<quint64> said = 0;
+    std::atomic<quint64> microphoneBytes = 0;
     const std::shared_ptr<SampleBridge> heard = std::make_shared<SampleBridge>();
     /// What the loudspeakers are playing, so that the microphone can remove it. The name of the probe is
     /// `echo`.
@@ -81,7 +81,7 @@ private:
     void receive(GstPad* pad);
     void request(const char* signal, gpointer argument, std::function<void(const GstStructure*)> then);
 
-    const EventHandler tell;
+    const EventHandler onEvent;
     const std::shared_ptr<PeerIdentity> identity = std::make_shared<PeerIdentity>();
     /// These elements belong to the pipeline.
     GstElement* pipeline = nullptr;

@@ -3,18 +3,18 @@
 #include <QCryptographicHash>
 #include <QSslCertificate>
 
-void PeerIdentity::expect(const QByteArray& fingerprint) {
+void PeerIdentity::setFingerprint(const QByteArray& fingerprint) {
     const QMutexLocker lock(&mutex);
     expected = fingerprint;
 }
 
-void PeerIdentity::meet(const QByteArray& certificate) {
+void PeerIdentity::verifyCertificate(const QByteArray& certificate) {
     const QMutexLocker lock(&mutex);
     const auto digest = QSslCertificate(certificate).digest(QCryptographicHash::Sha256);
     known = digest.toHex(':').toUpper() == expected;
 }
 
-bool PeerIdentity::lets(const GstPadProbeInfo* packet) const {
+bool PeerIdentity::allowsPacket(const GstPadProbeInfo* packet) const {
     if (known)
         return true;
     // The types of DTLS records in a handshake, including alerts.

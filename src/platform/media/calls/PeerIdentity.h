@@ -11,11 +11,11 @@
 class PeerIdentity {
 public:
     /// The SHA-256 of the certificate.
-    void expect(const QByteArray& fingerprint);
-    void meet(const QByteArray& certificate);
+    void setFingerprint(const QByteArray& fingerprint);
+    void verifyCertificate(const QByteArray& certificate);
     bool isKnown() const { return known; }
 
-    bool lets(const GstPadProbeInfo* packet) const;
+    bool allowsPacket(const GstPadProbeInfo* packet) const;
 
 private:
     QMutex mutex;

@@ -1,6 +1,6 @@
 #include "SampleBridge.h"
 
-void SampleBridge::carry(SamplePointer sample) {
+void SampleBridge::pushSample(SamplePointer sample) {
     const QMutexLocker lock(&mutex);
     auto* buffer = gst.sample_get_buffer(sample.get());
     // The pipeline has no clock before it is playing.
@@ -28,7 +28,7 @@ GstClockTime SampleBridge::timeThere(GstClockTime time) {
     return time + ahead;
 }
 
-void SampleBridge::leadTo(ElementPointer beginning) {
+void SampleBridge::setOutput(ElementPointer beginning) {
     const QMutexLocker lock(&mutex);
     this->beginning.swap(beginning);
     ahead = 0;

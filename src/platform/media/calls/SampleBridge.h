@@ -9,9 +9,9 @@
 class SampleBridge {
 public:
     /// Can be called on any thread.
-    void carry(SamplePointer sample);
+    void pushSample(SamplePointer sample);
     /// Sets the "appsrc" at the beginning of the second pipeline. If null, samples are dropped.
-    void leadTo(ElementPointer beginning);
+    void setOutput(ElementPointer beginning);
 
 private:
     GstClockTime timeThere(GstClockTime time);

@@ -22,5 +22,5 @@ int VideoBitrate::next(const Report& report) {
     } else if (missed < 0.02) {
         rate = int(rate * (wasTooMuch ? 1.08 : 1.3));
     }
-    return rate = std::clamp(rate, least, most);
+    return rate = std::clamp(rate, minimum, maximum);
 }

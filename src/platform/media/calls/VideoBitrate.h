@@ -18,8 +18,8 @@ public:
     };
 
     static constexpr int first = 700'000;
-    static constexpr int most = 2'500'000;
-    static constexpr int least = 100'000;
+    static constexpr int maximum = 2'500'000;
+    static constexpr int minimum = 100'000;
 
     /// Returns the new bitrate. Call this once a second.
     int next(const Report& report);

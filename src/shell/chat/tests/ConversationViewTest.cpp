@@ -165,7 +165,7 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItIsSent) {
     picture();
     EXPECT_TRUE(named("Hi"));
     EXPECT_FALSE(named("No messages yet"));
-    nora.service.server.mend("POST", sentRoute);
+    nora.service.server.removeFault("POST", sentRoute);
     EVENTUALLY(arrived(hana) == QStringList{"Hi"});
     EVENTUALLY(store->active->outbox.sends().empty());
     EXPECT_TRUE(named("Hi"));
@@ -402,7 +402,7 @@ TEST_F(ConversationViewTest, KeepsTheScrollPositionWhileLoading) {
         Qt::SingleShotConnection);
     EVENTUALLY(isInView("Message 60"));
     scrollUp();
-    nora.service.server.mend("GET", sentRoute);
+    nora.service.server.removeFault("GET", sentRoute);
     EVENTUALLY(!sync.loading);
     runReadyTasks();
     picture();
@@ -436,7 +436,7 @@ TEST_F(ConversationViewTest, OffersToTryAgain) {
     select(hana);
     EVENTUALLY(named("Broken for a test."));
     say(hana, 1);
-    nora.service.server.mend("GET", sentRoute);
+    nora.service.server.removeFault("GET", sentRoute);
     click(named("Retry"));
     EVENTUALLY(isInView("Message 1") && !named("Broken for a test."));
 }

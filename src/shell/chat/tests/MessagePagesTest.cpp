@@ -137,7 +137,7 @@ TEST_F(MessagePagesTest, TheMenuBelongsToTheFrontPhoto) {
     QJsonArray parts;
     for (int number = 1; number <= 3; ++number) {
         photos.push_back(service::asJpeg(service::drawLandscape(number, {400, 300})));
-        const auto& media = nora.service.world.keep(
+        const auto& media = nora.service.world.storeMedia(
             {.id = service::newId(), .name = "Photo.jpg", .type = "image/jpeg"}, photos.back());
         parts.push_back(
             QJsonObject{{"type", "image"}, {"media_id", media.id}, {"width", 400}, {"height", 300}});
@@ -206,8 +206,8 @@ TEST_F(MessagePagesTest, TheReactionListStaysWithItsMessage) {
 }
 
 TEST_F(MessagePagesTest, EveryMessageCanBeFocused) {
-    const auto& media =
-        nora.service.world.keep({.id = service::newId(), .name = "Notes.txt", .type = "text/plain"}, "Bread");
+    const auto& media = nora.service.world.storeMedia(
+        {.id = service::newId(), .name = "Notes.txt", .type = "text/plain"}, "Bread");
     const QJsonObject file{
         {"type", "file"}, {"media_id", media.id}, {"filename", media.name}, {"file_size", media.size}};
     nora.service.chats.post(*nora.service.world.chats.find(team),
@@ -377,7 +377,7 @@ TEST_F(MessagePagesTest, ShowsEachNudgeBesideItsRecipient) {
         choose("Tickle");
         EVENTUALLY(!named("View Profile"));
     }
-    nora.service.server.mend("POST", route);
+    nora.service.server.removeFault("POST", route);
     EVENTUALLY(named("You tickled Hana") && named("You tickled Omar"));
 }
 

@@ -143,7 +143,8 @@ protected:
     }
     static QJsonObject text(const QString& words) { return {{"type", "text"}, {"text", words}}; }
     QJsonObject file(const QString& type, const QString& name, const QByteArray& bytes = "...") {
-        const auto& media = service.world.keep({.id = service::newId(), .name = name, .type = type}, bytes);
+        const auto& media =
+            service.world.storeMedia({.id = service::newId(), .name = name, .type = type}, bytes);
         return {{"type", type}, {"media_id", media.id}, {"filename", name}, {"file_size", media.size}};
     }
     QJsonObject photo(int number, const QSize& size) {
@@ -313,7 +314,7 @@ TEST_F(MessageRowsTest, LongTextsAreReadAndCopiedCompletely) {
     press(Qt::Key_A, Qt::ControlModifier);
     press(Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), lines.join('\n'));
-    list->turn(Qt::Key_Home);
+    list->scrollByKey(Qt::Key_Home);
     EVENTUALLY(text() && text()->mapToScene(QPointF()).y() > 0);
     picture();
     EXPECT_EQ(wordAt(5), "line1");

@@ -22,12 +22,12 @@ public:
     std::vector<int> shown;
 
     void set() {
-        change([this] { return told(changed); });
+        change([this] { return response(changed); });
     }
 
 private:
-    Task<Show> load() override { return told(reads.emplace_back()); }
-    Task<Show> told(SharedPromise<int> answer) {
+    Task<Show> load() override { return response(reads.emplace_back()); }
+    Task<Show> response(SharedPromise<int> answer) {
         co_return [this, number = co_await answer] { shown.push_back(number); };
     }
 };
@@ -46,7 +46,7 @@ protected:
         runReadyTasks();
     }
     void answer(size_t read, int number) {
-        numbers->reads.at(read).give(number);
+        numbers->reads.at(read).resolve(number);
         runReadyTasks();
     }
 
@@ -116,7 +116,7 @@ TEST_F(VynAccessTest, ChangesOneThingAtATime) {
     const auto changed = numbers->changed;
     numbers.reset();
     ASSERT_FALSE(known.expired());
-    changed.give(5);
+    changed.resolve(5);
     runReadyTasks();
     EXPECT_TRUE(known.expired());
 }

@@ -146,7 +146,7 @@ TEST_F(VynInfoModelTest, AllowsNoChangesDuringALoad) {
     info->select("");
     EXPECT_EQ(info->vyn.value().name(), "Ledger");
     EXPECT_EQ(problem(info->setVisibility(1)), unavailable);
-    nora.service.server.mend("GET", "/api/v1/users/me/agents");
+    nora.service.server.removeFault("GET", "/api/v1/users/me/agents");
     EVENTUALLY(!info->busy);
     EXPECT_EQ(info->error, "");
 }

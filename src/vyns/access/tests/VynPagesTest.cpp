@@ -188,7 +188,7 @@ TEST_F(VynPagesTest, ShowsWhyContactsCannotBeLoaded) {
     elis.service.server.fault("GET", "/api/v1/permissions", {.kind = Fault::refused, .status = 403});
     openContacts("Requests");
     EVENTUALLY(named("This is no longer available to your account."));
-    elis.service.server.mend("GET", "/api/v1/permissions");
+    elis.service.server.removeFault("GET", "/api/v1/permissions");
     press("Retry");
     EVENTUALLY(named("Harbor"));
 }

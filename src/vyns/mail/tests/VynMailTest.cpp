@@ -53,11 +53,11 @@ TEST_F(VynMailTest, TurnsMailOnOnceTheAddressIsAvailable) {
     open();
     EXPECT_TRUE(mail->known && !mail->issued);
     EXPECT_EQ(mail->address, "atlas@vyn.example");
-    mail->turn(true);
+    mail->setEnabled(true);
     settle();
     EXPECT_EQ(mail->setupIssue, "That address is taken. Choose another username in Profile.");
     EXPECT_EQ(mail->error, "");
-    mail->turn(true);
+    mail->setEnabled(true);
     settle();
     EXPECT_EQ(service.server.requests("PUT", mailRoute).size(), 1u)
         << "the second request isn't sent, because it would be refused, too";
@@ -67,7 +67,7 @@ TEST_F(VynMailTest, TurnsMailOnOnceTheAddressIsAvailable) {
     settle();
     // The response is lost, so the request is repeated.
     service.server.fault("PUT", mailRoute, {.kind = Fault::truncated, .times = 1});
-    mail->turn(true);
+    mail->setEnabled(true);
     settle();
     EXPECT_NE(mail->error, "");
     mail->retry();
@@ -79,7 +79,7 @@ TEST_F(VynMailTest, ShowsANoticeIfTurningOnFailsAfterLeavingThePage) {
     for (const bool isShown : {true, false}) {
         open();
         service.server.fault("PUT", mailRoute, {.kind = Fault::refused, .status = 503, .times = 1});
-        mail->turn(true);
+        mail->setEnabled(true);
         runReadyTasks();
         if (!isShown)
             mail->leavePage();
@@ -120,7 +120,7 @@ TEST_F(VynMailTest, IgnoresTheResultsOfEarlierActions) {
     mail->read(id);
     runReadyTasks();
     mail->leavePage();
-    service.server.mend("GET", mailRoute + "/messages/{mail}");
+    service.server.removeFault("GET", mailRoute + "/messages/{mail}");
     mail->select(&mail->sent);
     settle();
     EXPECT_TRUE(mail->sent.loaded && mail->inbox.loaded);

@@ -73,7 +73,7 @@ TEST_F(VynPhoneTest, FindsNumbersOfAnAreaCode) {
     phone->search();
     runReadyTasks();
     phone->type("312");
-    service.server.mend("GET", phoneRoute + "/available");
+    service.server.removeFault("GET", phoneRoute + "/available");
     settle();
     EXPECT_FALSE(phone->choices.value());
     EXPECT_EQ(phone->error, "");

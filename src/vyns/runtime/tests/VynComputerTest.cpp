@@ -33,8 +33,8 @@ protected:
     service::Server& server() { return nora.service.server; }
     /// The agent tool waits until the test calls `redeem`, and then prints the result or runs `exit`.
     void letPair(const QString& exit = "") {
-        tool.act("agent create", "while [ ! -e \"$folder/redeemed\" ]; do sleep 0.02; done\n" +
-                                     (exit.isEmpty() ? "cat \"$folder/redeemed\"" : exit));
+        tool.runScript("agent create", "while [ ! -e \"$folder/redeemed\" ]; do sleep 0.02; done\n" +
+                                           (exit.isEmpty() ? "cat \"$folder/redeemed\"" : exit));
     }
     void redeem(int call = 1) {
         EVENTUALLY(tool.calls().filter("agent create").size() == call);
@@ -95,7 +95,7 @@ TEST_F(VynComputerTest, IgnoresAFailureAfterTheAgentWasBound) {
 }
 
 TEST_F(VynComputerTest, CancelsTheCodeOfAFailedPairing) {
-    tool.act("agent create", "exit 1");
+    tool.runScript("agent create", "exit 1");
     computer().connectHere();
     settles(VynComputer::Problem);
     EXPECT_EQ(computer().problem, "Couldn’t finish setup on this computer.");
@@ -280,7 +280,8 @@ TEST_F(ReconnectionTest, RetryingAMessageRestartsTheAgent) {
     await(retries.retry(id, room));
     EXPECT_TRUE(tells("Vyn is still off. Reconnect in Computer."));
 
-    tool.act("agent restart", "while [ ! -e \"$folder/back\" ]; do sleep 0.02; done; cat \"$folder/back\"");
+    tool.runScript("agent restart",
+                   "while [ ! -e \"$folder/back\" ]; do sleep 0.02; done; cat \"$folder/back\"");
     retries.beginRetry(id, room);
     EVENTUALLY(tool.calls().filter("agent restart").size() == 2);
     setAway(false);

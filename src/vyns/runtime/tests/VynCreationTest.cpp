@@ -65,7 +65,7 @@ TEST_F(VynCreationTest, CreatesAnAgentInTheCloud) {
 TEST_F(VynCreationTest, CreatesNoSecondAgentAfterALostResponse) {
     fault({.kind = Fault::handledThenCut});
     EXPECT_NE(failure("Quill"), "");
-    nora.service.server.mend("POST", route);
+    nora.service.server.removeFault("POST", route);
     EXPECT_EQ(files(), QStringList("request"));
 
     nora.restart();

@@ -14,7 +14,7 @@ class LocalSetupTest : public ViewTest {
 protected:
     LocalSetupTest() {
         NodeSite::current() = {.host = nora.service.server.host()};
-        tool.act("logout", "");
+        tool.runScript("logout", "");
     }
 
     void showSetup() {
@@ -37,12 +37,12 @@ protected:
 } // namespace
 
 TEST_F(LocalSetupTest, LeadsThroughTheSignIn) {
-    tool.act("login", "exit 1");
+    tool.runScript("login", "exit 1");
     showSetup();
     click("Sign in to Vyn CLI…");
     EVENTUALLY(named("Sign in with the same account you use in Vyn OS."));
 
-    tool.act("login", "while [ ! -e \"$folder/done\" ]; do sleep 0.05; done");
+    tool.runScript("login", "while [ ! -e \"$folder/done\" ]; do sleep 0.05; done");
     click("Sign in to Vyn CLI…");
     EVENTUALLY(named("Waiting for sign-in…"));
     EXPECT_FALSE(named("Sign in with the same account you use in Vyn OS."));
@@ -65,7 +65,7 @@ TEST_F(LocalSetupTest, ShowsThatAnInstallationHasFailed) {
 }
 
 TEST_F(LocalSetupTest, ChecksAgainAfterACancellation) {
-    tool.act("login", "while :; do sleep 0.05; done");
+    tool.runScript("login", "while :; do sleep 0.05; done");
     showSetup();
     click("Sign in to Vyn CLI…");
     click("Stop");

@@ -112,7 +112,7 @@ TEST_F(ToolInstallTest, RefusesAnInvalidManifestOrArchive) {
     offer(QByteArray(real).replace(real.indexOf("sha256"), 80,
                                    real.mid(real.indexOf("sha256"), 80).toUpper().replace("SHA", "sha")));
     EXPECT_EQ(failure(), "download");
-    service.server.mend("GET", release + "manifest.json");
+    service.server.removeFault("GET", release + "manifest.json");
     service.server.fault("GET", release + "vyn-cli.tgz",
                          {.kind = Fault::refused, .status = 200, .body = "changed"});
     EXPECT_EQ(failure(), "download");
@@ -126,7 +126,7 @@ TEST_F(ToolInstallTest, RefusesNodeWithoutAValidSignature) {
     // The signature belongs to another list.
     service.server.fault("GET", site, {.kind = Fault::refused, .status = 200, .body = "changed"});
     EXPECT_EQ(failure(), "signature");
-    service.server.mend("GET", site);
+    service.server.removeFault("GET", site);
     // The archive is no longer the one in the list.
     read("/dist/latest-v24.x/SHASUMS256.txt");
     offerNode("#!/bin/sh\necho changed\n");

@@ -47,7 +47,7 @@ protected:
 TEST_F(VynCLITest, RunsInItsFolderWithoutTheVariablesOfThisProgram) {
     qputenv("VYN_AGENT_DEFAULT", "other");
     qputenv("VYNX", "stays");
-    tool.act("where", "pwd");
+    tool.runScript("where", "pwd");
     EXPECT_EQ(await(VynCLI::run(cli, {.arguments = {"where", "a b"}, .timeout = 20s})),
               cli.home.toUtf8() + '\n');
     EXPECT_THAT(tool.calls(), ElementsAre("where a b"));
@@ -103,8 +103,8 @@ TEST_F(VynCLITest, AcceptsOnlyASignInToTheSameAccountAndService) {
 
 TEST_F(VynCLITest, RemembersTheProfileOfASignIn) {
     tool.signIn("nora");
-    tool.act("login", "");
-    tool.act("logout", "");
+    tool.runScript("login", "");
+    tool.runScript("logout", "");
     await(VynCLI::login(cli, "nora"));
     const auto name = QString::fromUtf8(Files::read(accountFile()).value());
     EXPECT_THAT(name.toStdString(), testing::MatchesRegex("human:mac[0-9a-f]{32}"));
@@ -115,7 +115,7 @@ TEST_F(VynCLITest, RemembersTheProfileOfASignIn) {
                                   testing::Property(&QString::toStdString, testing::HasSubstr("logout")))));
 
     // The agent tool has lost the profile, and the person has signed in to it outside of this program.
-    tool.act("--profile " + name, "exit 1");
+    tool.runScript("--profile " + name, "exit 1");
     tool.signIn("nora");
     EXPECT_EQ(await(VynCLI::profile(cli, "nora")), "own");
     EXPECT_EQ(Files::read(accountFile()), name.toUtf8());
@@ -123,10 +123,10 @@ TEST_F(VynCLITest, RemembersTheProfileOfASignIn) {
 
 TEST_F(VynCLITest, RemovesTheProfileOfAFailedSignIn) {
     tool.signIn("paul");
-    tool.act("logout", "");
-    tool.act("login", "");
+    tool.runScript("logout", "");
+    tool.runScript("login", "");
     EXPECT_EQ(failure(VynCLI::login(cli, "nora")), Kind::signIn);
-    tool.act("login", "exit 1");
+    tool.runScript("login", "exit 1");
     EXPECT_EQ(failure(VynCLI::login(cli, "nora")), Kind::setup);
     EXPECT_EQ(Files::read(accountFile()), std::nullopt);
     const auto calls = tool.calls();
@@ -136,10 +136,10 @@ TEST_F(VynCLITest, RemovesTheProfileOfAFailedSignIn) {
 }
 
 TEST_F(VynCLITest, RemovesTheProfileOfACancelledSignInOnceItHasEnded) {
-    tool.act("logout", "");
+    tool.runScript("logout", "");
     // The agent tool still signs in after it has been asked to terminate.
-    tool.act("login", "trap 'sleep 0.2; echo signed in >>\"$folder/calls\"; exit' TERM\n"
-                      "touch \"$folder/begun\"; while :; do sleep 0.05; done");
+    tool.runScript("login", "trap 'sleep 0.2; echo signed in >>\"$folder/calls\"; exit' TERM\n"
+                            "touch \"$folder/begun\"; while :; do sleep 0.05; done");
     TaskScope scope;
     const auto login = scope.start(VynCLI::login(cli, "nora"));
     EVENTUALLY(QFileInfo::exists(cli.home + "/bin/begun"));
@@ -187,7 +187,7 @@ TEST_F(VynCLITest, FindsTheProfileOfAWorkspace) {
     EXPECT_EQ(failure(VynCLI::verifiedBinding(cli, here, "paul")), Kind::signIn);
     // A workspace stays with the profile that has created it, even if there is a newer profile.
     EXPECT_EQ(await(VynCLI::pairingProfile(cli, agent, "nora")), "first");
-    tool.act("--profile first", "exit 1");
+    tool.runScript("--profile first", "exit 1");
     tool.signIn("nora");
     EXPECT_EQ(await(VynCLI::pairingProfile(cli, agent, "nora")), "own");
 

@@ -121,13 +121,13 @@ TEST_F(MediaCacheTest, ReleasesPicturesAWhileAfterTheirChatWasClosed) {
     await(previews->preview(item()));
     store->select(std::nullopt);
     clock.advance(1min);
-    EXPECT_FALSE(previews->held(item()).isNull());
+    EXPECT_FALSE(previews->cached(item()).isNull());
     store->select(room->chat);
     clock.advance(1h);
-    EXPECT_FALSE(previews->held(item()).isNull());
+    EXPECT_FALSE(previews->cached(item()).isNull());
     store->select(std::nullopt);
     clock.advance(1h);
-    EXPECT_TRUE(previews->held(item()).isNull());
+    EXPECT_TRUE(previews->cached(item()).isNull());
 }
 
 TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
@@ -158,7 +158,7 @@ TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
     stop(DownloadKind::photos);
     EXPECT_EQ(photo, "interrupted");
     EXPECT_EQ(file, "interrupted");
-    server.mend("GET", mediaRoute);
+    server.removeFault("GET", mediaRoute);
     EXPECT_FALSE(QFile::exists(media->destination(part())));
     EXPECT_TRUE(QFile::exists(await(media->localFile(part()))));
 }
@@ -219,7 +219,7 @@ TEST_F(MediaCacheTest, RunsOneDownloadOfAFileAtATime) {
 TEST_F(MediaCacheTest, ShowsAPreviewBeforeAPhotoIsDownloaded) {
     talk.sendPhotos("hana", 0s, {"cake.jpg"});
     open();
-    EXPECT_TRUE(previews->held(item()).isNull());
+    EXPECT_TRUE(previews->cached(item()).isNull());
     std::vector<Task<QImage>> both;
     both.push_back(previews->preview(item()));
     both.push_back(previews->preview(item()));
@@ -233,10 +233,10 @@ TEST_F(MediaCacheTest, ShowsAPreviewBeforeAPhotoIsDownloaded) {
     EXPECT_GT(original.width(), pictures[0].width());
     Files::write(media->destination(part()), "damaged");
     EXPECT_NE(failure(previews->original(item(), {})), "");
-    EXPECT_EQ(await(previews->original(item(), {.room = {100, 100}, .again = true})).width(), 100);
+    EXPECT_EQ(await(previews->original(item(), {.room = {100, 100}, .downloadAgain = true})).width(), 100);
 
     Q_EMIT room->historyReset(Conversation::Reset::cleared);
-    EXPECT_TRUE(previews->held(item()).isNull());
+    EXPECT_TRUE(previews->cached(item()).isNull());
     EXPECT_EQ(previews->size(item()), std::nullopt);
 }
 

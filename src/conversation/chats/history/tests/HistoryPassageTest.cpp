@@ -103,7 +103,7 @@ TEST_F(HistoryPassageTest, DetectsChangesDuringAnOutage) {
     say(300);
     nora.service.chats.recall(*nora.service.world.messages.find(id(15)));
     openChat();
-    while (chat->history.held().cursor)
+    while (chat->history.loaded().cursor)
         await(chat->historySync.load({.older = true})); // so that all of them are on the disk
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(20)));
@@ -129,10 +129,10 @@ TEST_F(HistoryPassageTest, ThrowsInterruptedAfterTheHistoryWasReset) {
     say(300);
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(100)));
-    const auto before = await(HistoryPassage::older(chat.get(), *chat->history.held().cursor));
+    const auto before = await(HistoryPassage::older(chat.get(), *chat->history.loaded().cursor));
     EXPECT_EQ(span(before->rows()), std::pair(101, 200));
 
-    chat->historySync.applyClear(chat->history.held().clearPage(150));
+    chat->historySync.applyClear(chat->history.loaded().clearPage(150));
     EXPECT_THROW(await(HistoryPassage::open(chat.get(), id(100))), NetworkError);
     EXPECT_FALSE(await(passage->extend(Direction::older)));
     passage->join();

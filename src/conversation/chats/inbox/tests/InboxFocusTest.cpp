@@ -74,7 +74,7 @@ TEST_F(InboxFocusTest, KeepsTheOpenChatInEveryFilter) {
     store->select(row(hana));
     for (const auto filter : {InboxFilter::unread, InboxFilter::mentions, InboxFilter::unsent}) {
         EXPECT_EQ(choose(filter), "");
-        focus().staying = QStringList(hana);
+        focus().keptChats = QStringList(hana);
         EXPECT_EQ(shown(), "Hana");
     }
     store->inbox.hidden.hide(row(hana));
@@ -127,7 +127,7 @@ TEST_F(InboxFocusTest, EventsDoNotCancelAReload) {
     const auto revision = focus().revision.value();
     await(store->inbox.load({}));
     EXPECT_EQ(focus().revision, revision);
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     EVENTUALLY(!loading);
     EXPECT_EQ(focus().revision, revision + 1);
 }
@@ -228,7 +228,7 @@ TEST_F(GroupAvatarsTest, AreRestoredAtTheNextStart) {
 
     const auto chat = row(club);
     start();
-    EVENTUALLY(avatars().restored.isGiven());
+    EVENTUALLY(avatars().restored.isResolved());
     EXPECT_EQ(names(chat), "Nora Hana Omar");
     // Names and pictures may have changed since the last run, so the service is asked once.
     avatars().load(chat);
@@ -262,5 +262,5 @@ TEST_F(GroupAvatarsTest, AppearTogetherWithTheirChats) {
     store->inbox.set(chats);
     start();
     EVENTUALLY(store->restored);
-    EXPECT_FALSE(PictureCache::shared().held(address, {{40, 40}, 20}).isNull());
+    EXPECT_FALSE(PictureCache::shared().cached(address, {{40, 40}, 20}).isNull());
 }

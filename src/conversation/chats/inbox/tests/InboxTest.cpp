@@ -39,7 +39,7 @@ protected:
         draft.author = nora.service.id("hana");
         return nora.service.chats.post(*nora.service.world.chats.find(chat), draft).id;
     }
-    /// Starts loading two pages. The second one is held back until the test calls `mend`.
+    /// Starts loading two pages. The second one is held back until the test calls `removeFault`.
     auto loadHeld(TaskScope& view) {
         const auto before = requests(inboxRoute);
         const auto loading = view.start(store->inbox.load({}));
@@ -91,7 +91,7 @@ TEST_F(InboxTest, LoadsAnOlderPageThatIsRequestedDuringAnotherLoad) {
     EXPECT_FALSE(list.loadingPage);
     list.loadPage();
     EVENTUALLY(list.loadingPage);
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     EVENTUALLY(!loading);
     EXPECT_EQ(store->inbox.chats.value().size(), 100u);
     EXPECT_FALSE(list.loadingPage);
@@ -106,7 +106,7 @@ TEST_F(InboxTest, DiscardsRowsThatAreOlderThanALocalChange) {
     EVENTUALLY(requests(inboxRoute) > before);
     await(store->inbox.mute(row(hana)));
     EXPECT_EQ(row(hana).muteNotifications, true);
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     EVENTUALLY(!loading);
     EXPECT_EQ(requests(inboxRoute), before + 2);
     EXPECT_EQ(row(hana).muteNotifications, true);
@@ -146,7 +146,7 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     runReadyTasks();
     bool wasMissed = false;
     QObject::connect(&store->inbox, &Inbox::rowsLoaded, [&] { wasMissed |= row(hana) == Chat(); });
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     EVENTUALLY(!loading);
     EXPECT_FALSE(wasMissed);
     EVENTUALLY(row(hana).lastMessagePreview == "Hello again");
@@ -168,7 +168,7 @@ TEST_F(InboxTest, KeepsLocalChangesDuringALoad) {
     bool wasUndone = false;
     QObject::connect(&store->inbox, &Inbox::rowsLoaded,
                      [&] { wasUndone |= row(group) != Chat() || row(ines.conversationId) == Chat(); });
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     EVENTUALLY(!loading);
     EXPECT_FALSE(wasUndone);
 }

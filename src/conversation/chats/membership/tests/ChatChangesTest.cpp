@@ -56,7 +56,7 @@ TEST_F(ChatChangesTest, ShowsTheGroupAsTheServiceStoresIt) {
     EXPECT_EQ(failure(GroupAction::sending(true)), "Change saved. Reload details to see the update.");
     EXPECT_FALSE(chat->membership.details.value());
 
-    nora.service.server.mend("GET", chatRoute);
+    nora.service.server.removeFault("GET", chatRoute);
     await(chat->membership.loadDetails(false));
     nora.service.server.fault("GET", chatRoute, {.kind = Fault::cut});
     const SharedTask afterChange(chat->membership.loadDetails(true));
@@ -115,7 +115,7 @@ TEST_F(ChatChangesTest, RunsOneChangeAtATime) {
 
     // The page is closed, but the change continues.
     page.abandonAll();
-    nora.service.server.mend("PATCH", chatRoute);
+    nora.service.server.removeFault("PATCH", chatRoute);
     EVENTUALLY(nora.service.server.requests("PATCH", chatRoute).size() == 2 && !changes.updatingGroup);
     EXPECT_EQ(group().onlyAdminsCanSend, true);
     EXPECT_EQ(group().onlyAdminsCanAdd, true);

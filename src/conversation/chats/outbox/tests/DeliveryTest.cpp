@@ -104,7 +104,7 @@ TEST_F(DeliveryTest, AWaitingChatDoesNotBlockOthers) {
     await(queue.finishDelivery(other->id()));
     EXPECT_EQ(arrived(other->id()), QStringList{"elsewhere"});
     EXPECT_TRUE(arrived().isEmpty());
-    nora.service.server.mend("POST", sendRoute);
+    nora.service.server.removeFault("POST", sendRoute);
     settle();
     EXPECT_EQ(arrived(), (QStringList{"one", "two"}));
 }
@@ -150,7 +150,7 @@ TEST_F(DeliveryTest, ContinuesWhenTheConnectionIsBack) {
     settle();
     EXPECT_EQ(nora.service.server.requests("POST", sendRoute).size(), tries);
 
-    nora.service.server.mend("POST", sendRoute);
+    nora.service.server.removeFault("POST", sendRoute);
     queue.resume();
     settle();
     EXPECT_EQ(arrived(), (QStringList{"first", "second"}));
@@ -165,7 +165,7 @@ TEST_F(DeliveryTest, RetriesWhileTheChannelStaysConnected) {
     write("first");
     await(queue.finishDelivery(room), [&] { clock.advance(1s); });
     write("second");
-    nora.service.server.mend("POST", sendRoute);
+    nora.service.server.removeFault("POST", sendRoute);
     EXPECT_TRUE(arrived().isEmpty());
     // In one step, the channel would take the silence for its end.
     EVENTUALLY((clock.advance(1s), arrived() == (QStringList{"first", "second"})));
@@ -179,7 +179,7 @@ TEST_F(DeliveryTest, SendsOnlyWhatIsMissingAfterARestart) {
     const auto first = chat->outbox.sends()[0].id();
     // The program ends here, and the service processes the first message afterwards.
     queue.end();
-    nora.service.server.mend("POST", sendRoute);
+    nora.service.server.removeFault("POST", sendRoute);
     EVENTUALLY(arrived().size() <= 1);
     if (arrived().isEmpty())
         nora.service.chats.post(*nora.service.world.chats.find(room),
@@ -309,8 +309,8 @@ TEST_F(DeliveryTest, ACancelledUploadIsSentAfterTheOthers) {
     EXPECT_TRUE(chat->outbox.interruptedIDs().isEmpty());
 
     await(queue.retryAfterCheckingDelivery(chat, stopped.id()));
-    nora.service.server.mend("POST", uploadRoute);
-    nora.service.server.mend("POST", sendRoute);
+    nora.service.server.removeFault("POST", uploadRoute);
+    nora.service.server.removeFault("POST", sendRoute);
     settle();
     EXPECT_TRUE(chat->outbox.sends().empty());
     ASSERT_EQ(chat->history.rows().size(), 2u);

@@ -16,7 +16,7 @@ protected:
         clock.setDateTime(nora.service.world.now());
         auto& agents = nora.service.agents;
         agents.answer = [](const auto&, const auto&) { return QStringLiteral("Here."); };
-        agents.hesitation = agents.thought = 1ms;
+        agents.hesitation = agents.thinkingTime = 1ms;
         agents.unreachable.insert(atlas);
     }
     Chat row() {

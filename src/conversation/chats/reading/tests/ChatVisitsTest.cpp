@@ -125,7 +125,7 @@ TEST_F(ChatVisitsTest, FindsAChatThatTheInboxHasNotLoaded) {
     EXPECT_FALSE(go(Direction::back));
     EXPECT_EQ(shown(), ines);
 
-    server().mend("GET", inboxRoute);
+    server().removeFault("GET", inboxRoute);
     EXPECT_TRUE(go(Direction::back));
     EXPECT_EQ(shown(), omar);
 }

@@ -59,7 +59,7 @@ TEST_F(ReadReceiptsTest, AreRepeatedUntilTheServiceConfirms) {
     // The service still counts the message as unread, but the report is pending.
     await(store->inbox.load({}));
     EXPECT_EQ(row(hana).unreadCount, 0);
-    server().mend("POST", readRoute);
+    server().removeFault("POST", readRoute);
     await(store->inbox.load({}));
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
@@ -76,7 +76,7 @@ TEST_F(ReadReceiptsTest, AreRepeatedAfterARestart) {
     await(store->inbox.load({}));
     EVENTUALLY(reports() == 2);
     EXPECT_EQ(row(hana).unreadCount, 0);
-    server().mend("POST", readRoute);
+    server().removeFault("POST", readRoute);
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
@@ -89,7 +89,7 @@ TEST_F(ReadReceiptsTest, AreKeptForChatsBeyondTheLoadedPages) {
         const auto name = QStringLiteral("friend%1").arg(number);
         nora.service.say(nora.service.direct("nora", name), name, "Hi");
     }
-    server().mend("POST", readRoute);
+    server().removeFault("POST", readRoute);
 
     start();
     bool complete = true;
@@ -127,7 +127,7 @@ TEST_F(ReadReceiptsTest, AreRepeatedForMessagesAfterAClear) {
     EVENTUALLY(reports() == 1);
     nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
     EVENTUALLY(texts(*chat) == QStringList{"New"});
-    server().mend("POST", readRoute);
+    server().removeFault("POST", readRoute);
     store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
@@ -156,7 +156,7 @@ TEST_F(ReadReceiptsTest, MarkAllChatsAsRead) {
         EVENTUALLY(store->inbox.marks.clearingUnread());
     }
     store->inbox.marks.mark(hana, true);
-    server().mend("POST", readAllRoute);
+    server().removeFault("POST", readAllRoute);
     EVENTUALLY(!store->inbox.marks.clearingUnread() && !store->inbox.loading);
     EXPECT_EQ(unread(hana) + unread(omar), 0);
     EXPECT_EQ(row(hana).unreadCount, 0);

@@ -77,7 +77,7 @@ TEST_F(SharedMediaTest, LoadsOlderMessagesAfterTheFirstPageOfTheChat) {
     showChat();
     showSheet();
     EXPECT_TRUE(room->historySync.initial());
-    nora.service.server.mend("GET", route);
+    nora.service.server.removeFault("GET", route);
     EVENTUALLY(named("Open photo"));
 }
 

@@ -53,7 +53,7 @@ protected:
                     room: list.room
                     timeline: state
                     view: list
-                    onLeft: ++list.leaves
+                    onCloseRequested: ++list.leaves
                 }
             })",
                                 {{"room", QVariant::fromValue(room.get())}});

@@ -16,9 +16,9 @@ PhotoWord word(const QString& text, double x, double y, const QString& gap) {
 
 TEST(PhotoTextSelectionTest, SelectsWordsInReadingOrder) {
     PhotoTextSelection text;
-    text.take({200, 100},
-              {word("Rua", 0.1, 0.1, ""), word("das", 0.25, 0.1, " "), word("Flores", 0.4, 0.1, " "),
-               word("1200", 0.1, 0.13, "\n"), word("Lisboa", 0.25, 0.13, " ")});
+    text.setWords({200, 100},
+                  {word("Rua", 0.1, 0.1, ""), word("das", 0.25, 0.1, " "), word("Flores", 0.4, 0.1, " "),
+                   word("1200", 0.1, 0.13, "\n"), word("Lisboa", 0.25, 0.13, " ")});
     EXPECT_EQ(text.text, "Rua das Flores\n1200 Lisboa");
     EXPECT_TRUE(text.isText({0.15, 0.11}));
     EXPECT_FALSE(text.isText({0.7, 0.4}));
@@ -44,9 +44,9 @@ TEST(PhotoTextSelectionTest, SelectsWordsInReadingOrder) {
 
 TEST(PhotoTextSelectionTest, FollowsTheSlopeOfTheText) {
     PhotoTextSelection text;
-    text.take({100, 100}, {{"Open", {0.1, 0.1, 0.2, 0.1}, ""},
-                           {"studio", {0.5, 0.2, 0.2, 0.1}, " "},
-                           {"today", {0.1, 0.4, 0.2, 0.1}, "\n"}});
+    text.setWords({100, 100}, {{"Open", {0.1, 0.1, 0.2, 0.1}, ""},
+                               {"studio", {0.5, 0.2, 0.2, 0.1}, " "},
+                               {"today", {0.1, 0.4, 0.2, 0.1}, "\n"}});
     text.selectAll();
     const auto bars = text.bars.value();
     ASSERT_EQ(bars.size(), 2);

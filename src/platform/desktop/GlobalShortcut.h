@@ -9,13 +9,13 @@
 class DesktopShortcut;
 
 /// A global shortcut, which also works while another program has the focus.
-class HotKey : public QObject, QAbstractNativeEventFilter {
+class GlobalShortcut : public QObject, QAbstractNativeEventFilter {
     Q_OBJECT
 public:
     /// The key must be a letter, a digit or the space bar. The title describes the shortcut in the desktop's
     /// dialogs and settings.
-    HotKey(QKeyCombination keys, QString title);
-    ~HotKey() override;
+    GlobalShortcut(QKeyCombination keys, QString title);
+    ~GlobalShortcut() override;
 
     /// Returns false if another program uses these keys, or if the desktop doesn't support global shortcuts.
     Task<bool> enable();

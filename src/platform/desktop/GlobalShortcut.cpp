@@ -1,4 +1,4 @@
-#include "HotKey.h"
+#include "GlobalShortcut.h"
 
 #include "Activation.h"
 #include "DesktopShortcut.h"
@@ -45,15 +45,15 @@ constexpr auto lockMasks =
 
 } // namespace
 
-HotKey::HotKey(QKeyCombination keys, QString title)
+GlobalShortcut::GlobalShortcut(QKeyCombination keys, QString title)
     : keys(keys)
     , title(std::move(title)) {}
 
-HotKey::~HotKey() {
+GlobalShortcut::~GlobalShortcut() {
     disable();
 }
 
-Task<bool> HotKey::enable() {
+Task<bool> GlobalShortcut::enable() {
     if (watched && watched->isBound())
         co_return true;
     // On a Wayland desktop, the grab only works while an X11 window has the focus: better than nothing.
@@ -72,13 +72,13 @@ Task<bool> HotKey::enable() {
     co_return bound;
 }
 
-void HotKey::disable() {
+void GlobalShortcut::disable() {
     if (code != 0)
         release();
     watched.reset();
 }
 
-bool HotKey::grab() {
+bool GlobalShortcut::grab() {
     auto* const x11 = X11::connection();
     if (!x11 || (code = codeOf(keys.key(), x11)) == 0)
         return false;
@@ -95,7 +95,7 @@ bool HotKey::grab() {
     return true;
 }
 
-void HotKey::release() {
+void GlobalShortcut::release() {
     qGuiApp->removeNativeEventFilter(this);
     if (auto* const x11 = X11::connection()) {
         for (const auto locks : lockMasks)
@@ -105,7 +105,7 @@ void HotKey::release() {
     code = 0;
 }
 
-bool HotKey::nativeEventFilter(const QByteArray& /*type*/, void* message, qintptr* /*result*/) {
+bool GlobalShortcut::nativeEventFilter(const QByteArray& /*type*/, void* message, qintptr* /*result*/) {
     const auto* event = static_cast<const xcb_generic_event_t*>(message);
     if ((event->response_type & 0x7f) != XCB_KEY_PRESS)
         return false;
@@ -118,4 +118,4 @@ bool HotKey::nativeEventFilter(const QByteArray& /*type*/, void* message, qintpt
     return true;
 }
 
-#include "moc_HotKey.cpp"
+#include "moc_GlobalShortcut.cpp"

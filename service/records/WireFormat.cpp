@@ -1,4 +1,4 @@
-#include "Wire.h"
+#include "WireFormat.h"
 
 namespace service {
 
@@ -71,7 +71,7 @@ QString textOf(const Message& message) {
     return message.content["fragment"]["delta"].toString();
 }
 
-QJsonObject Wire::account(const Account& account) const {
+QJsonObject WireFormat::account(const Account& account) const {
     const auto* methods = world.signInMethods.find(account.id);
     const bool hasPhone = methods && methods->phone;
     return {{"id", account.id},
@@ -85,7 +85,7 @@ QJsonObject Wire::account(const Account& account) const {
             {"user_type", account.isAgent() ? 1 : 0}};
 }
 
-QJsonObject Wire::person(const Account& account) const {
+QJsonObject WireFormat::person(const Account& account) const {
     QJsonObject person{{"id", account.id},
                        {"display_name", account.name},
                        {"username", account.username},
@@ -98,7 +98,7 @@ QJsonObject Wire::person(const Account& account) const {
     return person;
 }
 
-QJsonObject Wire::message(const Message& message, const QString& viewer) const {
+QJsonObject WireFormat::message(const Message& message, const QString& viewer) const {
     QJsonObject wire{
         {"message_id", message.id}, {"conversation_id", message.chat}, {"sequence_id", message.sequence}};
     if (const auto deletion = message.deletions.find(viewer); deletion != message.deletions.end()) {
@@ -129,7 +129,7 @@ QJsonObject Wire::message(const Message& message, const QString& viewer) const {
     return wire;
 }
 
-QJsonObject Wire::content(const Message& message) const {
+QJsonObject WireFormat::content(const Message& message) const {
     auto content = message.content;
     if (message.type() == "agent_ask")
         content["ask_id"] = message.id;
@@ -140,7 +140,7 @@ QJsonObject Wire::content(const Message& message) const {
     return withFiles(content);
 }
 
-QJsonObject Wire::withFiles(QJsonObject content) const {
+QJsonObject WireFormat::withFiles(QJsonObject content) const {
     auto parts = content["parts"].toArray();
     for (qsizetype index = 0; index < parts.size(); ++index)
         parts[index] = part(parts[index].toObject());
@@ -148,7 +148,7 @@ QJsonObject Wire::withFiles(QJsonObject content) const {
     return content;
 }
 
-QJsonObject Wire::part(QJsonObject part) const {
+QJsonObject WireFormat::part(QJsonObject part) const {
     const auto* sticker = world.stickers.find(part["sticker_id"].toString().toLower());
     const auto* media = world.media.find(sticker ? sticker->media : part["media_id"].toString());
     if (!media)
@@ -176,7 +176,7 @@ QJsonObject Wire::part(QJsonObject part) const {
     return part;
 }
 
-QJsonObject Wire::history(QJsonObject history) const {
+QJsonObject WireFormat::history(QJsonObject history) const {
     auto items = history["items"].toArray();
     for (qsizetype index = 0; index < items.size(); ++index) {
         auto item = items[index].toObject();
@@ -189,7 +189,7 @@ QJsonObject Wire::history(QJsonObject history) const {
     return history;
 }
 
-QJsonObject Wire::member(const Member& member, const QString& viewer) const {
+QJsonObject WireFormat::member(const Member& member, const QString& viewer) const {
     QJsonObject wire{{"user_id", member.account},
                      {"role", member.role},
                      {"user", person(*world.accounts.find(member.account))}};
@@ -201,7 +201,7 @@ QJsonObject Wire::member(const Member& member, const QString& viewer) const {
     return wire;
 }
 
-QJsonObject Wire::preview(const Chat& chat, const Message& message, const QString& viewer) const {
+QJsonObject WireFormat::preview(const Chat& chat, const Message& message, const QString& viewer) const {
     const auto& author = *world.accounts.find(message.author);
     const auto text = message.type() == "tickle" ? tickled(message, author, viewer)
                       : isMissedCall(message)    ? missedCall(message, viewer)
@@ -221,11 +221,11 @@ QJsonObject Wire::preview(const Chat& chat, const Message& message, const QStrin
     return preview;
 }
 
-QString Wire::mediaUrl(const QString& media) const {
+QString WireFormat::mediaUrl(const QString& media) const {
     return "https://" + server.host() + "/media/" + media;
 }
 
-QJsonValue Wire::pictureUrl(const Account& account) const {
+QJsonValue WireFormat::pictureUrl(const Account& account) const {
     return account.picture ? QJsonValue(mediaUrl(*account.picture)) : QJsonValue();
 }
 

@@ -1,21 +1,21 @@
-#include "Turning.h"
+#include "SpinnerRotation.h"
 
 #include <QBasicTimer>
 #include <QSet>
 
-class Turning::Steps : public QObject {
+class SpinnerRotation::Steps : public QObject {
 public:
     static Steps& shared() {
         static Steps steps;
         return steps;
     }
 
-    void follow(Turning* turning) {
+    void follow(SpinnerRotation* turning) {
         followers.insert(turning);
         if (!timer.isActive())
             timer.start(interval, this);
     }
-    void leave(Turning* turning) {
+    void leave(SpinnerRotation* turning) {
         if (followers.remove(turning) && followers.isEmpty())
             timer.stop();
     }
@@ -31,11 +31,11 @@ private:
     }
 
     QBasicTimer timer;
-    QSet<Turning*> followers;
+    QSet<SpinnerRotation*> followers;
     int angle = 0;
 };
 
-Turning::Turning() {
+SpinnerRotation::SpinnerRotation() {
     change = running.addNotifier([this] {
         if (running)
             Steps::shared().follow(this);
@@ -44,8 +44,8 @@ Turning::Turning() {
     });
 }
 
-Turning::~Turning() {
+SpinnerRotation::~SpinnerRotation() {
     Steps::shared().leave(this);
 }
 
-#include "moc_Turning.cpp"
+#include "moc_SpinnerRotation.cpp"

@@ -6,7 +6,7 @@
 
 /// The angle of the spinners. All of them rotate together and in steps, because without a graphics card, each
 /// frame keeps all cores busy.
-class Turning : public QObject {
+class SpinnerRotation : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(bool, running)
@@ -14,8 +14,8 @@ class Turning : public QObject {
     DERIVED(int, angle)
 
 public:
-    Turning();
-    ~Turning() override;
+    SpinnerRotation();
+    ~SpinnerRotation() override;
 
 private:
     class Steps;

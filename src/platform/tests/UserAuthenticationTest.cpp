@@ -1,18 +1,18 @@
-#include "DeviceOwner.h"
+#include "UserAuthentication.h"
 
 #include "Awaiting.h"
 #include "TestAuthority.h"
 
 #include <QDBusArgument>
 
-TEST(DeviceOwner, IsConfirmedByTheDesktop) {
+TEST(UserAuthentication, IsConfirmedByTheDesktop) {
     int asked = 0;
-    const DeviceOwner::AskPassword cancel = [&](bool) -> Task<std::optional<QByteArray>> {
+    const UserAuthentication::AskPassword cancel = [&](bool) -> Task<std::optional<QByteArray>> {
         ++asked;
         co_return std::nullopt;
     };
     const auto isConfirmed = [&] {
-        return await(DeviceOwner::confirm("com.vyn.VynOS.unlock-vault", cancel));
+        return await(UserAuthentication::confirm("com.vyn.VynOS.unlock-vault", cancel));
     };
     EXPECT_FALSE(isConfirmed());
     EXPECT_EQ(asked, 1);
@@ -32,18 +32,18 @@ TEST(DeviceOwner, IsConfirmedByTheDesktop) {
     authority.asked.clear();
     authority.reply = TestAuthority::Reply::never;
     TaskScope scope;
-    const auto asking = scope.start([&]() -> Task<> { co_await DeviceOwner::confirm("a", cancel); });
+    const auto asking = scope.start([&]() -> Task<> { co_await UserAuthentication::confirm("a", cancel); });
     EVENTUALLY(!authority.asked.isEmpty());
     asking.cancel();
     EVENTUALLY(authority.wasCancelled);
 }
 
-TEST(DeviceOwner, IsNotConfirmedByAWrongPassword) {
+TEST(UserAuthentication, IsNotConfirmedByAWrongPassword) {
     std::vector<bool> asked;
     const auto tryTwice = [&](bool again) -> Task<std::optional<QByteArray>> {
         asked.push_back(again);
         co_return again ? std::nullopt : std::optional(QByteArray("wrong\n"));
     };
-    EXPECT_FALSE(await(DeviceOwner::confirm("a", tryTwice)));
+    EXPECT_FALSE(await(UserAuthentication::confirm("a", tryTwice)));
     EXPECT_EQ(asked, (std::vector{false, true}));
 }

@@ -1,11 +1,11 @@
-#include "OwnConnection.h"
+#include "SameUserConnection.h"
 
 #include <QFile>
 #include <QHostAddress>
 #include <arpa/inet.h>
 #include <unistd.h>
 
-bool isOwnConnection(const QHostAddress& from, quint16 fromPort, quint16 to) {
+bool isConnectionFromSameUser(const QHostAddress& from, quint16 fromPort, quint16 to) {
     QFile connections("/proc/net/tcp");
     if (!connections.open(QFile::ReadOnly))
         return false;

@@ -1,4 +1,4 @@
-#include "OwnConnection.h"
+#include "SameUserConnection.h"
 
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -27,7 +27,7 @@ bool passes(uid_t user) {
     EXPECT_TRUE(server.waitForNewConnection(5000));
     const auto* const connection = server.nextPendingConnection();
     const bool own =
-        isOwnConnection(connection->peerAddress(), connection->peerPort(), connection->localPort());
+        isConnectionFromSameUser(connection->peerAddress(), connection->peerPort(), connection->localPort());
     kill(client, SIGKILL);
     waitpid(client, nullptr, 0);
     return own;
@@ -35,14 +35,14 @@ bool passes(uid_t user) {
 
 } // namespace
 
-TEST(OwnConnection, BelongsToTheSameUser) {
+TEST(SameUserConnection, BelongsToTheSameUser) {
     EXPECT_TRUE(passes(getuid()));
     if (getuid() != 0)
         GTEST_SKIP() << "Only root can play another user.";
     EXPECT_FALSE(passes(65534));
 }
 
-TEST(OwnConnection, IsRecognizedByItsAddressWhileItIsOpen) {
+TEST(SameUserConnection, IsRecognizedByItsAddressWhileItIsOpen) {
     QTcpServer server;
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
     QTcpSocket own;
@@ -50,7 +50,7 @@ TEST(OwnConnection, IsRecognizedByItsAddressWhileItIsOpen) {
     ASSERT_TRUE(own.waitForConnected());
     const auto port = own.localPort();
     const auto passes = [&](const char* from) {
-        return isOwnConnection(QHostAddress(from), port, server.serverPort());
+        return isConnectionFromSameUser(QHostAddress(from), port, server.serverPort());
     };
     EXPECT_TRUE(passes("127.0.0.1"));
     EXPECT_FALSE(passes("127.0.0.2")) << "another user can have the same port there";

@@ -1,4 +1,4 @@
-#include "HotKey.h"
+#include "GlobalShortcut.h"
 #include "Awaiting.h"
 
 #include <QDBusArgument>
@@ -125,10 +125,10 @@ private:
 
 } // namespace
 
-TEST(HotKey, UsesThePortalIfItCannotGrabKeys) {
-    HotKey key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
+TEST(GlobalShortcut, UsesThePortalIfItCannotGrabKeys) {
+    GlobalShortcut key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
     int presses = 0;
-    QObject::connect(&key, &HotKey::pressed, [&] { ++presses; });
+    QObject::connect(&key, &GlobalShortcut::pressed, [&] { ++presses; });
     EXPECT_FALSE(await(key.enable()));
 
     Shortcuts desktop;
@@ -146,11 +146,11 @@ TEST(HotKey, UsesThePortalIfItCannotGrabKeys) {
     EXPECT_EQ(presses, 1);
 }
 
-TEST(HotKey, UsesTheGlobalShortcutsOfKde) {
+TEST(GlobalShortcut, UsesTheGlobalShortcutsOfKde) {
     KdeShortcuts desktop;
-    HotKey key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
+    GlobalShortcut key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
     int presses = 0;
-    QObject::connect(&key, &HotKey::pressed, [&] { ++presses; });
+    QObject::connect(&key, &GlobalShortcut::pressed, [&] { ++presses; });
     desktop.refuses = true;
     EXPECT_FALSE(await(key.enable()));
     desktop.refuses = false;

@@ -1,4 +1,4 @@
-#include "DeviceOwner.h"
+#include "UserAuthentication.h"
 
 #include "BusCall.h"
 #include "Worker.h"
@@ -90,7 +90,7 @@ bool isPassword(QByteArray password) {
 
 } // namespace
 
-Task<bool> DeviceOwner::confirm(QString action, AskPassword askPassword) {
+Task<bool> UserAuthentication::confirm(QString action, AskPassword askPassword) {
     if (const auto isOwner = co_await askDesktop(action))
         co_return *isOwner;
     for (bool again = false;; again = true) {

@@ -1,22 +1,22 @@
-#include "DragAnswers.h"
+#include "DragDataProvider.h"
 
 #include "WaylandDesktop.h"
 #include "X11.h"
 
 #include <QGuiApplication>
 
-DragAnswers::DragAnswers() {
+DragDataProvider::DragDataProvider() {
     if (X11::connection() && isWaylandDesktop())
         qGuiApp->installNativeEventFilter(this);
 }
 
-void DragAnswers::settle(const QByteArray& dragged) {
+void DragDataProvider::setAddresses(const QByteArray& dragged) {
     addresses = dragged;
     for (const auto& request : std::exchange(waiting, {}))
         answer(request);
 }
 
-bool DragAnswers::nativeEventFilter(const QByteArray&, void* message, qintptr*) {
+bool DragDataProvider::nativeEventFilter(const QByteArray&, void* message, qintptr*) {
     const auto* const event = static_cast<const xcb_generic_event_t*>(message);
     if ((event->response_type & 0x7f) != XCB_SELECTION_REQUEST)
         return false;
@@ -30,7 +30,7 @@ bool DragAnswers::nativeEventFilter(const QByteArray&, void* message, qintptr*) 
     return true;
 }
 
-void DragAnswers::answer(const xcb_selection_request_event_t& request) {
+void DragDataProvider::answer(const xcb_selection_request_event_t& request) {
     auto* const connection = X11::connection();
     const auto files = X11::atom("text/uri-list");
     // Older programs name no property for the answer. They expect it in the one with the target's name.

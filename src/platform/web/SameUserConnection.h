@@ -6,4 +6,4 @@ class QHostAddress;
 
 /// Whether the program at the other end of a local connection belongs to the same user. The connection comes
 /// from this address and port, and goes to the port `to`. Other users of the computer can connect, too.
-bool isOwnConnection(const QHostAddress& from, quint16 fromPort, quint16 to);
+bool isConnectionFromSameUser(const QHostAddress& from, quint16 fromPort, quint16 to);

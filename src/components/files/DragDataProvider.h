@@ -8,12 +8,12 @@
 /// Passes a dragged file from this X11 program to a Wayland desktop. The desktop asks for it through a window
 /// of its own, to which Qt doesn't reply. It does so before the button is released, and keeps the first
 /// answer. So it gets none until the file has been loaded.
-class DragAnswers final : QAbstractNativeEventFilter {
+class DragDataProvider final : QAbstractNativeEventFilter {
 public:
-    DragAnswers();
+    DragDataProvider();
 
     /// Sets the address of the file, and answers the requests that are waiting for it.
-    void settle(const QByteArray& dragged);
+    void setAddresses(const QByteArray& dragged);
 
 private:
     bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;

@@ -6,9 +6,9 @@
 namespace service {
 
 /// Converts records to the format of the service's responses and events.
-class Wire {
+class WireFormat {
 public:
-    Wire(const Server& server, const World& world)
+    WireFormat(const Server& server, const World& world)
         : server(server)
         , world(world) {}
 

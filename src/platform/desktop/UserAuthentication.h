@@ -7,7 +7,7 @@
 #include <optional>
 
 /// Checks that the person at the computer is the one who is logged in.
-class DeviceOwner {
+class UserAuthentication {
 public:
     /// Asks for the person's login password. `again` is true after a wrong one. Returns nothing if they
     /// cancel.
