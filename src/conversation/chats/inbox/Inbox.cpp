@@ -101,12 +101,15 @@ void Inbox::change(const QString& id, const Change& change) {
 }
 
 void Inbox::insert(const Chat& chat) {
-    if (row(chat.conversationId))
+    // If the reply to its creation was lost, the chat may already be in the list, but at the end.
+    const auto known = row(chat.conversationId);
+    if (known && (known->lastMessageAt || known->lastMessageId))
         return;
     noteLocalChange();
     auto rows = chats.value();
-    rows.insert(rows.begin(), chat);
-    if (!chat.lastMessageAt)
+    erase_if(rows, [&](const Chat& row) { return row.conversationId == chat.conversationId; });
+    rows.insert(rows.begin(), known.value_or(chat));
+    if (!rows.front().lastMessageAt)
         rows.front().lastMessageAt = Clock::date().toString(Qt::ISODateWithMs);
     set(rows);
 }

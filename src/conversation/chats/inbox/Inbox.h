@@ -41,7 +41,7 @@ public:
     using Change = std::function<void(Chat&)>;
     /// Changes the row and every copy of it.
     void change(const QString& id, const Change& change);
-    /// Adds a chat that was just created at the top, unless it is already there.
+    /// Adds a chat that was just created at the top, unless it is already in the list and has messages.
     void insert(const Chat& row);
     void remove(const QString& id);
     /// Reloads the rows after events.

@@ -190,6 +190,19 @@ TEST_F(InboxTest, ShowsANewChatAtTheTop) {
     EXPECT_EQ(first(), hana);
 }
 
+// If the reply to the creation is lost, the list may show the group before the creation is repeated.
+TEST_F(InboxTest, ShowsANewGroupAtTheTopEvenIfItWasListedBefore) {
+    const auto group = nora.service.group("Trip", {"nora", "hana"});
+    nora.service.world.chats.edit(group).created.reset();
+    await(store->inbox.load({}));
+    ASSERT_NE(store->inbox.chats.value().front().conversationId, group);
+    clock.setDateTime(nora.service.world.now().addSecs(1));
+    store->session.get<NewChats>().createdGroup(group, "Trip");
+    EXPECT_EQ(store->inbox.chats.value().front().conversationId, group);
+    await(store->inbox.load({}));
+    EXPECT_EQ(store->inbox.chats.value().front().conversationId, group);
+}
+
 TEST_F(InboxTest, PinsChatsAndReportsFailures) {
     await(store->inbox.load({}));
     EXPECT_EQ(store->inbox.chats.value().front().conversationId, omar);
