@@ -58,7 +58,8 @@ FocusScope {
     }
 
     onFilterChanged: Qt.callLater(showTop)
-    onOpenChatChanged: showOpenChat()
+    // Its row may have moved just before, and the list shows that only in the next turn of the event loop.
+    onOpenChatChanged: Qt.callLater(showOpenChat)
     Component.onCompleted: showOpenChat()
 
     ChatInboxViewModel {
