@@ -13,6 +13,7 @@
 
 #include <QGuiApplication>
 #include <QStyleHints>
+#include <QtQuickTest/quicktest.h>
 #include <QtTest>
 
 using namespace std::chrono_literals;
@@ -78,6 +79,8 @@ protected:
     void press(const QString& name) {
         auto* const item = control(name);
         ASSERT_NE(item, nullptr) << name.toStdString();
+        // The entries of a menu only get their final positions when the window is polished.
+        QQuickTest::qWaitForPolish(&shown());
         QTest::mouseClick(&shown(), Qt::LeftButton, {},
                           item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
     }
