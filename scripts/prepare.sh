@@ -66,18 +66,6 @@ install_packages() {
     esac
 }
 
-# forget_stale_headers FOLDER: deletes precompiled headers if a package update has replaced headers that they
-# include. Packages contain files with old dates, so ninja doesn't notice the change, and the compiler rejects
-# the precompiled headers.
-forget_stale_headers() {
-    local precompiled headers
-    while IFS= read -r precompiled; do
-        mapfile -t headers < <(ninja -C "$1" -t deps "${precompiled#"$1"/}" | sed -n 's|^ *\(/usr/\)|\1|p')
-        # Compare the time of installation, because packages contain headers with old dates.
-        [[ ! $(find "${headers[@]}" -maxdepth 0 -cnewer "$precompiled" 2>/dev/null) ]] || rm "$precompiled"
-    done < <(find "$1" -name '*.pch' ! -newer /var/lib/dpkg/status)
-}
-
 # build PRESET [TARGET...]
 build() {
     local preset=$1 memory
@@ -92,7 +80,6 @@ build() {
         need_space 3000 "$PWD"
         cmake --fresh --preset "$preset"
     fi
-    forget_stale_headers "build/$preset"
     # A compiler needs up to 1 GB, or 1.5 GB with the sanitizers. Limit their number, so that the computer
     # stays usable.
     memory=$(awk -v each="$([[ $preset == test ]] && echo 1500000 || echo 1000000)" \

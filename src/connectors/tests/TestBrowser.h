@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDesktopServices>
+#include <QObject>
 #include <QUrl>
 
 /// Replaces the web browser, and remembers the address that it was asked to open.

@@ -2,7 +2,7 @@
 
 #include "Conversation.h"
 
-class QQuickItem;
+#include <QQuickItem>
 
 /// Opens the artifact of a card.
 class ArtifactCardModel : public QObject {

@@ -7,7 +7,7 @@ namespace {
 
 /// The functions of the display's libraries. The libraries are loaded with the first display, because linking
 /// them would slow down every start of the program.
-struct Display {
+struct DisplayFunctions {
     QLibrary qt{QStringLiteral("Qt6WaylandCompositor"), 6};
     QLibrary library{QStringLiteral("wayland-server"), 0};
     /// `QWaylandCompositor::display`.
@@ -24,8 +24,8 @@ struct Display {
 #undef FUNCTION
 };
 
-Display& display() {
-    static Display functions;
+DisplayFunctions& display() {
+    static DisplayFunctions functions;
     return functions;
 }
 

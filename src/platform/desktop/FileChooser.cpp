@@ -11,6 +11,7 @@
 #include <QFile>
 #include <QGuiApplication>
 #include <QScopeGuard>
+#include <QWindow>
 
 namespace {
 

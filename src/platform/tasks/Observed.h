@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <QProperty>
+#include <QtQml/qqmlregistration.h>
 #include <concepts>
 #include <functional>
 #include <memory>

@@ -1,6 +1,8 @@
 #include "FoldedText.h"
 
+#include <QStringList>
 #include <gtest/gtest.h>
+#include <vector>
 
 TEST(FoldedText, IsEqualForAllSpellingsOfAWord) {
     const std::vector<QStringList> same = {

@@ -12,6 +12,7 @@
 #include "SignedInUser.h"
 #include "TestPortal.h"
 
+#include <QImage>
 #include <QTemporaryDir>
 
 using service::Fault;

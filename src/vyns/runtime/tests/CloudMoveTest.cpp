@@ -6,6 +6,8 @@
 #include "NetworkError.h"
 #include "SignedInUser.h"
 
+#include <QJsonDocument>
+
 using service::Fault;
 
 namespace {
