@@ -177,8 +177,14 @@ FocusScope {
             onTriggered: finish()
         }
 
-        // Any other key is meant for the chat whose name was just read, so open it first.
-        Keys.onShortcutOverride: event => passing.running && ![Qt.Key_Up, Qt.Key_Down].includes(event.key) && passing.finish()
+        // Keys that don't move on are meant for the chat whose name was just read, so open it first.
+        Keys.onShortcutOverride: event => {
+            const moves = [Qt.Key_Up, Qt.Key_Down, Qt.Key_PageUp, Qt.Key_PageDown, Qt.Key_Home, Qt.Key_End].includes(event.key);
+            if (passing.running && !moves)
+                passing.finish();
+        }
+        // After a click elsewhere, another chat must not open.
+        onActiveFocusChanged: activeFocus || passing.stop()
 
         // Wait until everything around the list has its size.
         Timer {

@@ -13,6 +13,7 @@
 
 #include <QMimeData>
 #include <QTemporaryDir>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 
@@ -100,6 +101,31 @@ TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
     EXPECT_EQ(openChat(), omar);
     press(Qt::Key_Down);
     EXPECT_EQ(openChat(), hana);
+}
+
+TEST_F(InboxViewTest, WithAScreenReaderAChatOpensOnceThePersonStopsMoving) {
+    const auto hana = chatWith("hana", "Hello");
+    chatWith("omar", "Hey");
+    const auto maya = chatWith("maya", "Hi");
+    showInbox();
+    EVENTUALLY(row("Maya"));
+    click(row("Maya"));
+    const RecordedAnnouncements screenReader;
+    // `press` would let time pass between the keys.
+    const auto pressAll = [&](const QList<Qt::Key>& keys) {
+        for (const auto key : keys)
+            QTest::keyClick(&window, key);
+    };
+    pressAll({Qt::Key_Down, Qt::Key_End});
+    EXPECT_EQ(openChat(), maya);
+    EVENTUALLY(openChat() == hana);
+    pressAll({Qt::Key_Home, Qt::Key_Return});
+    EXPECT_EQ(openChat(), maya);
+
+    pressAll({Qt::Key_End});
+    find("search")->forceActiveFocus(Qt::MouseFocusReason);
+    QTest::qWait(700); // longer than the delay
+    EXPECT_EQ(openChat(), maya);
 }
 
 TEST_F(InboxViewTest, TimesFollowTheTimeZoneAndTheDay) {
