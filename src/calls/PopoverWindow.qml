@@ -19,6 +19,11 @@ Window {
 
     signal made(item: Item)
 
+    /// Lets screen readers announce a text.
+    function announce(words: string) {
+        voice.announce(words);
+    }
+
     function openBeside(control: Item) {
         const window = control.Window.window as AppWindow;
         const middle = control.mapToGlobal(Qt.point(0, control.height / 2)).y;
@@ -42,6 +47,10 @@ Window {
 
     KeyboardNavigation {
         window: popover
+    }
+
+    Announcement {
+        id: voice
     }
 
     Surface {
