@@ -58,6 +58,8 @@ public:
     /// Scrolls just far enough to show the whole item, which is part of a row. Does nothing if the item is
     /// higher than the view.
     Q_INVOKABLE void reveal(QQuickItem* item);
+    /// Moves the focus to an item in a row, without scrolling to it.
+    Q_INVOKABLE void focusInPlace(QQuickItem* item);
     /// Scrolls like this key does. Returns false for keys that don't scroll.
     Q_INVOKABLE bool scrollByKey(int key);
 
@@ -145,6 +147,8 @@ private:
     bool adjusting = false;
     bool showsEnd = false;
     bool nearEnd = false;
+    /// Set while `focusInPlace` moves the focus.
+    bool focusesInPlace = false;
     bool followsEnd = false;
     /// The wheel has turned since the last frame.
     bool wheelHasTurned = false;

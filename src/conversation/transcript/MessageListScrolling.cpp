@@ -175,9 +175,15 @@ void MessageList::itemChange(ItemChange change, const ItemChangeData& data) {
 /// Scrolls to a control in the list when it gets the focus by keyboard.
 void MessageList::showFocus() {
     auto* const focused = window() ? window()->activeFocusItem() : nullptr;
-    if (focused && QGuiApplication::mouseButtons() == Qt::NoButton)
+    if (focused && !focusesInPlace && QGuiApplication::mouseButtons() == Qt::NoButton)
         reveal(focused);
     polish(); // arrange() depends on the focus
+}
+
+void MessageList::focusInPlace(QQuickItem* item) {
+    focusesInPlace = true;
+    item->forceActiveFocus(Qt::TabFocusReason);
+    focusesInPlace = false;
 }
 
 bool MessageList::holdsFocus() const {

@@ -83,11 +83,11 @@ MessagePages {
             event.accepted = !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
     }
 
-    /// Scrolls by a page or to an end. Afterwards, the focus moves to the first or last message that is
-    /// completely visible.
+    /// Scrolls by a page or to an end. Afterwards, the focus moves to the first or last visible message.
     function turn(key: int) {
-        turning = key === Qt.Key_End || key === Qt.Key_PageDown ? 1 : -1;
         list.scrollByKey(key);
+        // Instead of scrolling, the End key may also load the newest messages.
+        turning = !list.scrolling ? 0 : key === Qt.Key_End || key === Qt.Key_PageDown ? 1 : -1;
     }
 
     function followPage() {
@@ -95,14 +95,17 @@ MessagePages {
         turning = 0;
         if (way === 0 || !rowOf(Window.activeFocusItem))
             return;
-        let last = null;
-        for (const row of Array.from(list.children[0].children)) {
-            const top = row.visible && row as MessageBubble ? row.mapToItem(list, 0, 0).y : -1;
-            const seen = top >= list.topEdge && top + row.height <= list.height - list.bottomEdge;
-            if (seen && (!last || (row.y - last.y) * way > 0))
-                last = row;
-        }
-        last?.stop.forceActiveFocus(Qt.TabFocusReason);
+        const end = list.height - list.bottomEdge;
+        const rows = Array.from(list.children[0].children).filter(row => row.visible && row as MessageBubble).map(row => {
+            const top = row.mapToItem(list, 0, 0).y;
+            return { row: row, top: top, bottom: top + row.height };
+        }).filter(place => place.bottom > list.topEdge && place.top < end);
+        // Prefer messages that are completely visible. There may be none, because a message can be longer than
+        // the view.
+        const whole = rows.filter(place => place.top >= list.topEdge && place.bottom <= end);
+        const next = (whole.length > 0 ? whole : rows).sort((one, other) => (other.top - one.top) * way)[0];
+        if (next)
+            list.focusInPlace(next.row.stop);
     }
 
     /// Opens the menu below a control in the row, or next to the message. It contains the same entries as a

@@ -240,6 +240,28 @@ TEST_F(MessagePagesTest, EveryMessageCanBeFocused) {
     EVENTUALLY(named("Copy File"));
 }
 
+TEST_F(MessagePagesTest, PageKeysMoveTheFocusToAMessageThatIsLongerThanTheView) {
+    nora.service.say(team, "hana", "Answer" + QStringLiteral("\nLine").repeated(200));
+    open(team);
+    auto* const list = named("Messages");
+    list->setProperty("reducedMotion", true);
+    const auto position = [&] { return list->property("scrollPosition").toReal(); };
+    const auto isAtEnd = [&] { return position() + list->property("visibleShare").toReal() > 0.99; };
+    const QRegularExpression answer("^[^:]+: Answer");
+    EVENTUALLY(named(answer) && isAtEnd());
+    named(answer)->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Home);
+    EVENTUALLY(focusName().endsWith("The plan"));
+    press(Qt::Key_End);
+    EVENTUALLY(focusName().contains("Answer"));
+    picture();
+    EXPECT_TRUE(isAtEnd()) << "the list has scrolled back to the beginning of the message";
+    press(Qt::Key_PageUp);
+    EVENTUALLY(!isAtEnd() && !list->property("scrolling").toBool());
+    EXPECT_TRUE(focusName().contains("Answer"));
+    EXPECT_GT(position(), 0.5);
+}
+
 TEST_F(MessagePagesTest, EventsCanBeFocused) {
     nora.service.chats.post(
         *nora.service.world.chats.find(hana),
