@@ -171,7 +171,7 @@ Task<> ChatEvents::pause() {
 void ChatEvents::reconnect() {
     isConnected = false;
     presence.disconnect();
-    // The pooled HTTP connections are probably dead, too.
+    // The connections of requests may be dead, too.
     HttpSession::dropStaleConnections();
     if (socket)
         socket->cancel();

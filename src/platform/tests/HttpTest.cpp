@@ -2,6 +2,7 @@
 
 #include "Awaiting.h"
 #include "Clock.h"
+#include "ConnectionErrors.h"
 #include "Files.h"
 #include "Server.h"
 #include "SystemEvents.h"
@@ -11,7 +12,15 @@
 #include <QTcpServer>
 #include <QTemporaryDir>
 #include <QTemporaryFile>
+#include <arpa/inet.h>
+#include <filesystem>
 #include <gmock/gmock.h>
+#include <linux/filter.h>
+#include <linux/sockios.h>
+#include <netinet/tcp.h>
+#include <set>
+#include <sys/ioctl.h>
+#include <sys/socket.h>
 
 using namespace service;
 using testing::ElementsAre;
@@ -31,6 +40,40 @@ QByteArray longText(qsizetype size) {
     for (int i = 0; text.size() < size; ++i)
         text += QByteArray::number(i).rightJustified(1024, '.');
     return text.first(size);
+}
+
+/// Returns the sockets of this process that are connected by TCP.
+std::vector<int> connections() {
+    std::vector<int> sockets;
+    for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
+        const int socket = std::stoi(entry.path().filename().string());
+        tcp_info info{};
+        socklen_t size = sizeof(info);
+        if (::getsockopt(socket, IPPROTO_TCP, TCP_INFO, &info, &size) == 0 &&
+            info.tcpi_state == TCP_ESTABLISHED)
+            sockets.push_back(socket);
+    }
+    return sockets;
+}
+
+/// Makes the server's present connections dead: the kernel drops all packets that arrive for them.
+void ignoreReceivedPackets(quint16 port) {
+    sock_filter dropAll{.code = BPF_RET | BPF_K, .jt = 0, .jf = 0, .k = 0};
+    const sock_fprog filter{.len = 1, .filter = &dropAll};
+    for (const int socket : connections()) {
+        sockaddr_in address{};
+        socklen_t size = sizeof(address);
+        ::getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+        if (ntohs(address.sin_port) == port)
+            ASSERT_EQ(::setsockopt(socket, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof(filter)), 0);
+    }
+}
+
+bool hasUnacknowledgedData() {
+    return std::ranges::any_of(connections(), [](int socket) {
+        int size = 0;
+        return ::ioctl(socket, SIOCOUTQ, &size) == 0 && size > 0;
+    });
 }
 
 class Http : public testing::Test {
@@ -194,24 +237,39 @@ TEST_F(Http, UsesNewConnectionsAfterAPauseOrANetworkChange) {
     EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
 }
 
-TEST_F(Http, FailsSoonAfterConnectionsHaveDied) {
+TEST_F(Http, OnlyRequestsOnDeadConnectionsFailSoon) {
     ManualClock clock;
-    server.fault("POST", "/echo", {.kind = Fault::held});
+    server.route("POST", "/slow", [](const Request&, Reply reply) { reply.empty(); });
+    for (const QByteArray path : {"/echo", "/slow"})
+        server.fault("POST", path, {.kind = Fault::held});
     TaskScope scope;
-    std::optional<Reason> reason;
-    scope.start([&]() -> Task<> {
-        try {
-            co_await session.send({.url = url("/echo"), .method = "POST", .body = "Hello"});
-        } catch (const TransportFailure& failure) {
-            reason = failure.reason;
-        }
-    });
+    std::set<QByteArray> lost;
+    bool hasSlowResponse = false;
+    const auto start = [&](const QByteArray& method, const QByteArray& path) {
+        scope.start([&, method, path]() -> Task<> {
+            try {
+                co_await session.send({.url = url(path), .method = method});
+                hasSlowResponse = path == "/slow";
+            } catch (const TransportFailure& failure) {
+                if (isReplyIncomplete(failure))
+                    lost.insert(path);
+            }
+        });
+    };
+    await(session.send({.url = url("/text")}));
+    start("POST", "/echo");
     ASSERT_TRUE(waitUntil([&] { return !server.requests("POST", "/echo").empty(); }));
-    clock.advance(10s);
-    EXPECT_FALSE(reason);
+    ignoreReceivedPackets(quint16(url("/").port()));
+    // This request uses the idle connection, which is dead, too.
+    start("GET", "/text");
+    ASSERT_TRUE(waitUntil([] { return hasUnacknowledgedData(); }));
+    start("POST", "/slow");
+    ASSERT_TRUE(waitUntil([&] { return !server.requests("POST", "/slow").empty(); }));
+
     HttpSession::dropStaleConnections();
-    clock.advance(5s);
-    EXPECT_EQ(reason, Reason::timedOut);
+    EVENTUALLY(lost == std::set<QByteArray>{"/echo", "/text"});
+    server.removeFault("POST", "/slow");
+    EVENTUALLY(hasSlowResponse);
 }
 
 TEST_F(Http, FollowsRedirects) {

@@ -14,6 +14,12 @@
 #include <QNetworkReply>
 #include <QSslConfiguration>
 #include <QTemporaryFile>
+#include <filesystem>
+#include <linux/sockios.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/ioctl.h>
+#include <sys/socket.h>
 
 namespace {
 
@@ -95,10 +101,30 @@ int& suspicionCount() {
     return count;
 }
 
-/// Incremented when existing connections are dead, to notify the pending requests.
-QProperty<int>& lossCount() {
-    static QProperty<int> count;
-    return count;
+/// Lets the kernel check all TCP connections of the program, because Qt provides no access to those of its
+/// requests. A connection fails if the other side doesn't acknowledge anything for about five seconds. Slow
+/// responses can still arrive.
+void checkConnections() {
+    constexpr int seconds = 5;
+    for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
+        const int socket = std::stoi(entry.path().filename().string());
+        const auto set = [socket](int level, int option, int value) {
+            ::setsockopt(socket, level, option, &value, sizeof(value));
+        };
+        int unacknowledged = 0;
+        int unsent = 0;
+        if (::ioctl(socket, SIOCOUTQNSD, &unsent) != 0 || ::ioctl(socket, SIOCOUTQ, &unacknowledged) != 0)
+            continue; // not a TCP connection
+        if (unacknowledged == 0) {
+            set(IPPROTO_TCP, TCP_KEEPIDLE, 1);
+            set(IPPROTO_TCP, TCP_KEEPINTVL, 1);
+            set(IPPROTO_TCP, TCP_KEEPCNT, seconds);
+            set(SOL_SOCKET, SO_KEEPALIVE, 1);
+        } else if (unsent == 0) {
+            // Large uploads wait longer, because they would have to start again.
+            set(IPPROTO_TCP, TCP_USER_TIMEOUT, seconds * 1000);
+        }
+    }
 }
 
 void requireSecure(const QUrl& url) {
@@ -248,10 +274,6 @@ public:
             handleData();
         });
         scope.start(watch());
-        // Don't check uploads of files: they may show no progress for a long time, because the system buffers
-        // much of the data.
-        if (request.uploadFile.isEmpty())
-            death = lossCount().addNotifier([this] { scope.start(abortUnlessAlive()); });
     }
 
     ~Transfer() {
@@ -330,18 +352,6 @@ private:
         co_await started;
         while (Clock::now() < lastSign + timeout)
             co_await sleepUntil(lastSign + timeout);
-        abortTransfer();
-    }
-
-    /// Gives up soon if no data arrives, because the connection may be dead like the others.
-    Task<> abortUnlessAlive() {
-        const auto before = lastSign;
-        co_await sleepFor(5s);
-        if (started.isResolved() && !hasHead() && lastSign == before)
-            abortTransfer();
-    }
-
-    void abortTransfer() {
         // Also replace the other connections, on which the next request could wait just as long.
         ++suspicionCount();
         timedOut = true;
@@ -366,7 +376,6 @@ private:
     QObject receiver;
     SharedPromise<std::monostate> change;
     SharedPromise<std::monostate> started;
-    QPropertyNotifier death;
     Clock::time_point lastSign;
     bool timedOut = false;
     bool uploads = false;
@@ -443,7 +452,7 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
 
 void HttpSession::dropStaleConnections() {
     ++suspicionCount();
-    lossCount() = lossCount() + 1;
+    checkConnections();
 }
 
 void HttpSession::trust(const QString& certificateFile) {

@@ -96,8 +96,8 @@ public:
     /// Returns as soon as the response begins, for long responses.
     Task<HttpStream> open(HttpRequest request);
 
-    /// Call this when connections turn out to be dead, for example after a train has left a tunnel. New
-    /// requests use new connections, and pending ones fail if no data arrives soon.
+    /// Call this when connections may be dead, for example because another one is. New requests use new
+    /// connections. Pending requests fail soon if their connection is dead, and otherwise continue.
     static void dropStaleConnections();
 
     /// Trusts an additional certificate authority, for a service on this computer.
