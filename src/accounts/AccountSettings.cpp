@@ -135,8 +135,11 @@ Task<> AccountSettings::run() {
         } catch (const std::exception& error) {
             log.error("Appearance sync failed, code %1", codeOf(error));
             if (!needsRefresh && cache.value().pending == sent) {
-                if (isOutage(error))
-                    retry = scope.start(syncLater());
+                if (isOutage(error)) {
+                    needsRefresh = true;
+                    if (!retry)
+                        retry = scope.start(syncLater());
+                }
                 co_return;
             }
         }

@@ -70,13 +70,22 @@ TEST_F(AppAppearanceTest, SendsUnsavedChangesAfterTheNextConnection) {
 }
 
 TEST_F(AppAppearanceTest, RetriesEvenIfTheRealtimeChannelStaysConnected) {
-    server().fault("PATCH", appSettingsRoute, {.kind = Fault::cut, .times = 1});
-    const CapturedLog log("appearance");
-    restarted().choose(AppAppearance::Dark);
-    EVENTUALLY(!log.lines().isEmpty());
-    runReadyTasks();
-    clock.advance(30s);
-    EVENTUALLY(changes().size() == 2);
+    auto& appearance = restarted();
+    const struct {
+        QByteArray method;
+        std::function<void()> start;
+    } cases[] = {{"PATCH", [&] { appearance.choose(AppAppearance::Dark); }},
+                 {"GET", [this] { settings().refresh(); }}};
+    for (const auto& [method, start] : cases) {
+        server().fault(method, appSettingsRoute, {.kind = Fault::refused, .status = 503, .times = 1});
+        const CapturedLog log("appearance");
+        start();
+        EVENTUALLY(!log.lines().isEmpty());
+        runReadyTasks();
+        clock.advance(30s);
+        EVENTUALLY(server().requests(method, appSettingsRoute).size() == 2);
+        EVENTUALLY(!settings().isUnconfirmed());
+    }
 }
 
 TEST_F(AppAppearanceTest, AcceptsOnlyNewerEventsOfThisAccount) {
