@@ -12,8 +12,8 @@ ComputerSettings::ComputerSettings() {
 }
 
 template <class Value>
-void ComputerSettings::bindSetting(QProperty<Value>& setting, const QString& key, Value usual) {
-    setting = KeyValueStore::standard().value<Value>(key).value_or(usual);
+void ComputerSettings::bindSetting(QProperty<Value>& setting, const QString& key, Value defaultValue) {
+    setting = KeyValueStore::standard().value<Value>(key).value_or(defaultValue);
     changes.push_back(
         setting.addNotifier([&setting, key] { KeyValueStore::standard().setValue(key, setting.value()); }));
 }

@@ -26,7 +26,7 @@ public:
 
 private:
     template <class Value>
-    void bindSetting(QProperty<Value>& setting, const QString& key, Value usual);
+    void bindSetting(QProperty<Value>& setting, const QString& key, Value defaultValue);
 
     std::vector<QPropertyNotifier> changes;
 };

@@ -7,9 +7,10 @@
 
 namespace {
 
+/// The number that was set last.
 int shown = 0;
 
-void tell() {
+void sendNumber() {
     auto update =
         QDBusMessage::createSignal("/com/vyn/VynOS/Badge", "com.canonical.Unity.LauncherEntry", "Update");
     update << QStringLiteral("application://%1.desktop").arg(QGuiApplication::desktopFileName())
@@ -17,13 +18,14 @@ void tell() {
     QDBusConnection::sessionBus().send(update);
 }
 
-/// Sends the number again when a launcher starts, because it has missed the earlier signals.
+/// Sends the number again when a launcher starts, because it has missed the earlier signals. Launchers that
+/// show numbers register this service.
 void followLaunchers() {
     static auto* const launcher =
         new QDBusServiceWatcher("com.canonical.Unity", QDBusConnection::sessionBus(),
                                 QDBusServiceWatcher::WatchForRegistration, qApp);
     static const auto follows =
-        QObject::connect(launcher, &QDBusServiceWatcher::serviceRegistered, launcher, tell);
+        QObject::connect(launcher, &QDBusServiceWatcher::serviceRegistered, launcher, sendNumber);
 }
 
 } // namespace
@@ -31,5 +33,5 @@ void followLaunchers() {
 void setLauncherBadge(int number) {
     shown = number;
     followLaunchers();
-    tell();
+    sendNumber();
 }

@@ -167,7 +167,7 @@ TEST_F(DeliveryTest, RetriesWhileTheChannelStaysConnected) {
     write("second");
     nora.service.server.removeFault("POST", sendRoute);
     EXPECT_TRUE(arrived().isEmpty());
-    // In one step, the channel would take the silence for its end.
+    // Advance the clock in small steps: the channel would time out if it skipped 30 seconds.
     EVENTUALLY((clock.advance(1s), arrived() == (QStringList{"first", "second"})));
 }
 
