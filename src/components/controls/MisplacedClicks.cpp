@@ -34,6 +34,8 @@ struct Target {
     QString name;
     /// See `Clickable`.
     QString actsOn;
+    /// A click opens another chat, in which the person then writes.
+    bool opensOtherChat = false;
     /// The list that contains it, or null. Only for comparison, because the list may have been deleted.
     const QQuickItem* list = nullptr;
 
@@ -62,6 +64,7 @@ struct Target {
                 .place = QRectF(corner, item.size()),
                 .name = nameOf(item),
                 .actsOn = item.property("actsOn").toString(),
+                .opensOtherChat = item.property("opensOtherChat").toBool(),
                 .list = listAround(item)};
     }
     static QString nameOf(const QQuickItem& item) {
@@ -92,39 +95,46 @@ class MisplacedClicks final : public PressFilter {
 public:
     using PressFilter::PressFilter;
 
-    bool isMisplaced(const QQuickItem& item, const QPointF& point) const {
+    /// Returns the target that the person is aiming at, if `item` has only just replaced it at this point.
+    /// Returns null otherwise.
+    const Target* missedTarget(const QQuickItem& item, const QPointF& point) const {
         const auto* const pressed = Target::around(item);
+        if (!mouseHasMoved || !pressed)
+            return nullptr;
         // If there is no snapshot within the reaction time, nothing has moved, or the person is scrolling.
-        return mouseHasMoved && pressed && std::ranges::any_of(snapshots, [&](const Snapshot& snapshot) {
-                   return snapshot.window == item.window() && Clock::now() - snapshot.seen <= reactionTime &&
-                          hadOther(snapshot, *pressed, point);
-               });
+        for (const auto& snapshot : snapshots)
+            if (snapshot.window == item.window() && Clock::now() - snapshot.seen <= reactionTime)
+                if (const auto* const missed = replacedTarget(snapshot, *pressed, point))
+                    return missed;
+        return nullptr;
     }
 
 private:
-    /// Returns whether something else was at this point, and isn't there any more.
-    bool hadOther(const Snapshot& snapshot, const QQuickItem& pressed, const QPointF& point) const {
+    /// Returns the target that was at this point, and isn't there any more, or null.
+    const Target* replacedTarget(const Snapshot& snapshot, const QQuickItem& pressed,
+                                 const QPointF& point) const {
         const auto before = std::ranges::find(snapshot.targets, &pressed, &Target::item);
         const bool isNew = before == snapshot.targets.end();
         if (!isNew && before->place.contains(point) && isSame(*before))
-            return false;
+            return nullptr;
         const auto* const list = Target::listAround(pressed);
-        return std::ranges::any_of(snapshot.targets, [&](const Target& target) {
+        const auto replaced = std::ranges::find_if(snapshot.targets, [&](const Target& target) {
             if (!target.place.contains(point) || isThere(target, point))
                 return false;
             const bool isDrawnAnew =
                 (!target.item || !target.item->isVisible()) && target.name == Target::nameOf(pressed);
-            // People know what is on the page that they open. But a row that is new in the same list came by
-            // itself.
+            // People know what is on the page that they open. But a new row in the same list isn't a result
+            // of their action.
             const bool isOpened = Clock::now() <= opening && !(list && target.list == list);
             return !(isNew && (isDrawnAnew || isOpened));
         });
+        return replaced == snapshot.targets.end() ? nullptr : &*replaced;
     }
 
     bool ignores(QObject& receiver, QEvent& event) override {
         if (const auto* const item = qobject_cast<const QQuickItem*>(&receiver)) {
             if (event.type() == QEvent::MouseButtonPress)
-                return ignoresPress(*item, static_cast<const QSinglePointEvent&>(event).scenePosition());
+                return ignoresPress(*item, static_cast<const QSinglePointEvent&>(event));
             return event.type() == QEvent::MouseMove &&
                    hasLeftMouse(*item, static_cast<const QSinglePointEvent&>(event));
         }
@@ -162,13 +172,12 @@ private:
         return false;
     }
 
-    bool ignoresPress(const QQuickItem& item, const QPointF& point) const {
-        if (!isMisplaced(item, point))
-            return false;
+    bool ignoresPress(const QQuickItem& item, const QSinglePointEvent& press) const {
+        const auto* const missed = missedTarget(item, press.scenePosition());
         // People who open a chat go on to write. Their letters must not end up in the previous one.
-        if (Target::around(item)->inherits("QQuickItemDelegate"))
+        if (missed && missed->opensOtherChat && press.button() == Qt::LeftButton)
             UserInput::shared().ignoreKeyPresses();
-        return true;
+        return missed;
     }
 
     /// Returns whether a pressed button has moved away while the mouse has stayed. Without this event, it
@@ -237,5 +246,5 @@ QObject* ignoreMisplacedClicks() {
 }
 
 bool hasJustMovedUnder(const QQuickItem& item, const QPointF& point) {
-    return filter && filter->isMisplaced(item, point);
+    return filter && filter->missedTarget(item, point);
 }

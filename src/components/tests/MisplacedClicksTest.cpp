@@ -23,6 +23,7 @@ protected:
                 Keys.onPressed: event => page.chosen += event.text
                 component Row: T.ItemDelegate {
                     property string actsOn
+                    property bool opensOtherChat: true
                     width: 100; height: 40
                     onClicked: page.chosen += text
                     FileDrop { anchors.fill: parent; onDropped: page.chosen += "file for " + parent.text }
@@ -37,7 +38,7 @@ protected:
                         Row { required property string modelData; text: modelData }
                     }
                     Row { objectName: "reaction"; actsOn: text; text: "👍" }
-                    Row { objectName: "first"; text: "Remove" }
+                    Row { objectName: "first"; text: "Remove"; opensOtherChat: false }
                     Row { text: "Remove" }
                 }
             })"_s);
@@ -98,6 +99,8 @@ TEST_F(MisplacedClicksTest, IgnoresPressesOnItemsThatHaveJustMovedUnderTheMouse)
     press(Qt::Key_A);
     EXPECT_EQ(page->property("chosen"), u"Inêsa"_s);
     EXPECT_EQ(chosen(u"Remove"_s, [&] { find(u"first"_s)->setVisible(false); }), u""_s);
+    press(Qt::Key_B);
+    EXPECT_EQ(page->property("chosen"), u"b"_s);
     // The same item now acts on something else.
     EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
 }

@@ -10,6 +10,9 @@ ListRow {
     /// A line separates this row from the pinned ones above.
     required property bool followsPinned
     readonly property real above: followsPinned ? 11 : 0
+    /// If the row moves away just before a click, `MisplacedClicks` also keeps the letters that the person
+    /// types next out of the open chat.
+    readonly property bool opensOtherChat: !model.active
     readonly property alias content: model
     readonly property alias picture: avatar
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
