@@ -29,9 +29,11 @@ QString keyFor(const QString& name) {
     return "window." + name;
 }
 
-/// Moves a window's place into the part of the screen that panels leave free.
+/// Moves a window's place into the part of the screen that panels leave free, and reduces its size if the
+/// screen is too small.
 QRect inside(QRect place, const QScreen& screen) {
     const auto free = screen.availableGeometry();
+    place.setSize(place.size().boundedTo(free.size()));
     place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - place.width()));
     place.moveTop(std::clamp(place.top(), free.top(), free.bottom() + 1 - place.height()));
     return place;
