@@ -209,10 +209,6 @@ void ChatInboxViewModel::openAt(int row) {
         open(rows.at(row).chat);
 }
 
-void ChatInboxViewModel::step(int offset) {
-    chats->read_focus()->step(offset);
-}
-
 void ChatInboxViewModel::loadPage() {
     if (chats->read_focus()->more)
         chats->read_focus()->nextPage();

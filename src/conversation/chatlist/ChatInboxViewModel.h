@@ -62,7 +62,6 @@ public:
     Q_INVOKABLE void drop(const Chat& chat, const QList<QUrl>& files);
     /// Opens the chat on which something was dropped. Returns null if the chat can't receive it.
     Conversation* openForDrop(const Chat& chat);
-    Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
     Q_INVOKABLE void undoHiding();
     /// Leaves the hidden chat hidden.
