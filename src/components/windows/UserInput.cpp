@@ -99,6 +99,9 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
     // The focused item gets this event before any other event of the key.
     if (event->type() == QEvent::ShortcutOverride && !isModifier(static_cast<const QKeyEvent&>(*event).key()))
         keyed = true;
+    // The person has opened something else, such as a search, and types there.
+    if (event->type() == QEvent::Shortcut)
+        ignoring.stop();
     // Items get the same event after their window.
     if (!receiver->isWindowType())
         return false;

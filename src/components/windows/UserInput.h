@@ -34,7 +34,8 @@ public:
     /// method. Returns false if its letter has to be inserted as it is.
     Q_INVOKABLE bool compose() const;
     /// Call this when the view that the person is using disappears, or when the one that they want to use
-    /// doesn't open. If they are typing, no window gets any keys until they click, press Tab or pause.
+    /// doesn't open. If they are typing, no window gets any keys until they click, press Tab or a shortcut,
+    /// or pause.
     Q_INVOKABLE void ignoreKeyPresses();
 
 private:
