@@ -137,6 +137,20 @@ TEST_F(NotificationPanelTest, ShowsNoErrorOfAnEarlierList) {
     EVENTUALLY(named("Book club"));
 }
 
+TEST_F(NotificationPanelTest, ListsCanBeClosedWhileTheyReload) {
+    const QByteArray route = "/api/v1/conversations/inbox";
+    const auto before = nora.service.server.requests("GET", route).size();
+    nora.service.server.fault("GET", route, {.kind = Fault::held, .times = 1});
+    click(named("Mentions"));
+    EVENTUALLY(nora.service.server.requests("GET", route).size() > before);
+    // After this, the mentions have to be loaded once more.
+    await(store.inbox.load({}));
+    click(named("Recent"));
+    EVENTUALLY(named("Invoices filed") && !named("Book club"));
+    // Runs any task that the closed list has started.
+    await(store.inbox.load({}));
+}
+
 TEST_F(NotificationPanelTest, ANoticeKeepsTheFocusWhenAnotherArrives) {
     EVENTUALLY(named("No reply"));
     press(Qt::Key_Tab);

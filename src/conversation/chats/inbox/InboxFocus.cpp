@@ -71,7 +71,7 @@ InboxFocus::InboxFocus(Session session)
     });
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"agent.ask.updated" && filter == Filter::approvals)
-            changed();
+            requestUpdate();
     });
 }
 
@@ -194,14 +194,19 @@ Task<> InboxFocus::reload() {
     loading = pages > loadedPages;
     reloading = true;
     due = false;
-    // A newer reload manages these properties itself.
+    co_await loadRows(begun);
+    // A cancelled reload doesn't get here, because the view that would repeat it may be being deleted.
+    if (due && revision == begun)
+        changed();
+}
+
+Task<> InboxFocus::loadRows(int begun) {
     const auto done = qScopeGuard([this, begun] {
+        // A newer reload manages these properties itself.
         if (revision != begun)
             return;
         loading = false;
         reloading = false;
-        if (due)
-            changed();
     });
     try {
         if (filter == Filter::unsent) {

@@ -54,8 +54,8 @@ public:
     /// Opens the chat that is `offset` rows after the open one.
     void step(int offset) const;
 
-    /// Loads the filter's own rows. The view calls this once, and again whenever `revision` changes, after
-    /// cancelling the previous call. Never throws: see `error`.
+    /// Loads the filter's own rows. The view calls this once, and again whenever `revision` changes. Before
+    /// that, it cancels the previous call or waits until it has finished. Never throws: see `error`.
     Task<> reload();
     void nextPage();
 
@@ -63,6 +63,7 @@ private:
     QList<Chat> selection() const;
     QList<Chat> unread() const;
     QList<Chat> withKeptChats(QList<Chat> rows) const;
+    Task<> loadRows(int begun);
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
@@ -77,7 +78,7 @@ private:
     int pages = 1;
     int loadedPages = 0;
     bool reloading = false;
-    /// There were events during the reload.
+    /// The rows may have changed during the reload, so another one has to follow.
     bool due = false;
 };
 
