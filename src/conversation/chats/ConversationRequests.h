@@ -1,8 +1,11 @@
 #pragma once
 
 #include "APIRequest.h"
+#include "Http.h"
+#include "Task.h"
 
 #include <QMimeType>
+#include <algorithm>
 
 struct Chat;
 struct MessageToSend;
@@ -18,6 +21,19 @@ namespace ConversationRequests {
 
 APIRequest inbox(const std::optional<QString>& cursor = std::nullopt);
 APIRequest history(const QString& conversationId, const std::optional<QString>& before, int limit);
+/// Calls `request` with the number of messages to load, and again with fewer if the response is too large.
+/// Otherwise, a few very long messages would prevent the others from being loaded.
+template <std::invocable<int> Request>
+std::invoke_result_t<Request, int> loadWithinSizeLimit(int limit, Request request) {
+    for (;; limit = std::max(1, limit / 10)) {
+        try {
+            co_return co_await request(limit);
+        } catch (const TransportFailure& failure) {
+            if (failure.reason != TransportFailure::Reason::tooLarge || limit == 1)
+                throw;
+        }
+    }
+}
 SendRequest send(const Chat& chat, const MessageToSend& message);
 APIRequest group(const QStringList& members, const QString& title, const QString& requestID);
 

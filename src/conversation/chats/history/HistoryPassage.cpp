@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "Clock.h"
+#include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "LostReply.h"
 #include "NetworkError.h"
@@ -67,8 +68,7 @@ HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
         sequence > std::numeric_limits<qint64>::max() - newerContext - 2 ||
         sequence <= room->history.loaded().cleared)
         throw unavailable();
-    const auto cursor = QString::number(sequence + newerContext + 1);
-    co_await passage->fetch([&] { return passage->pageBefore(cursor); });
+    co_await passage->loadRange(sequence, sequence + newerContext);
     if (!passage->history().message(id))
         throw unavailable();
     co_return passage;
@@ -92,7 +92,7 @@ Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
         return history().unreadStart(room->chat.value(), room->accountID()).has_value();
     };
     auto seen = read + std::min<qint64>(live - read - 1, sinceSize);
-    co_await fetch([&] { return pageBefore(QString::number(seen + 1)); });
+    co_await loadRange(read + 1, seen);
     if (isFound())
         co_return true;
 
@@ -112,7 +112,7 @@ Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
             co_return false;
         setHistory({});
         const auto end = sequence + std::min(live - sequence - 1, newerContext);
-        co_await fetch([&] { return pageBefore(QString::number(end + 1)); });
+        co_await loadRange(sequence, end);
         co_return isFound();
     }
     co_return false;
@@ -139,14 +139,25 @@ void HistoryPassage::check() const {
         throw Interrupted();
 }
 
+/// Loads the messages between two sequence ids, and some older ones.
+Task<> HistoryPassage::loadRange(qint64 oldest, qint64 newest) {
+    co_await fetch([&] { return pageBefore(QString::number(newest + 1)); });
+    // A page with very long messages is shorter than others.
+    while (numberOf(history().cursor).value_or(0) > oldest)
+        co_await extendOlder();
+}
+
 Task<HistoryPage> HistoryPassage::pageBefore(QString cursor) const {
-    co_return co_await room->historySync.browseHistory(cursor, passageSize);
+    co_return co_await ConversationRequests::loadWithinSizeLimit(
+        passageSize, [&](int limit) { return room->historySync.browseHistory(cursor, limit); });
 }
 
 Task<std::vector<SharedMessage>> HistoryPassage::messagesSince(qint64 sequence) const {
-    auto messages = co_await room->session.read<std::vector<SharedMessage>>(
-        APIRequest("/conversations/" + pathSegment(room->id()) + "/messages/since", HTTPMethod::get,
-                   {{{"after_seq", QString::number(sequence)}, {"limit", QString::number(sinceSize)}}}));
+    auto messages = co_await ConversationRequests::loadWithinSizeLimit(sinceSize, [&](int limit) {
+        return room->session.read<std::vector<SharedMessage>>(
+            APIRequest("/conversations/" + pathSegment(room->id()) + "/messages/since", HTTPMethod::get,
+                       {{{"after_seq", QString::number(sequence)}, {"limit", QString::number(limit)}}}));
+    });
     check();
     std::erase_if(messages, [&](const SharedMessage& message) {
         return message->conversationId != room->id() || message->sequenceId <= sequence;

@@ -50,6 +50,7 @@ private:
     using Fetch = std::function<Task<HistoryPage>()>;
 
     void check() const;
+    Task<> loadRange(qint64 oldest, qint64 newest);
     Task<HistoryPage> pageBefore(QString cursor) const;
     Task<std::vector<SharedMessage>> messagesSince(qint64 sequence) const;
     /// Loads the page again if one of its messages has changed in the meantime.

@@ -47,19 +47,11 @@ void HistorySync::end() {
 }
 
 Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
-    // If the response is too large, request fewer messages. Otherwise, a few very long messages would prevent
-    // the others from being loaded.
-    for (int size = pageSize;; size /= 10) {
-        try {
-            auto page = co_await room.session.read<HistoryPage>(
-                ConversationRequests::history(room.id(), before, size));
-            checkCancelled();
-            co_return page;
-        } catch (const TransportFailure& failure) {
-            if (failure.reason != TransportFailure::Reason::tooLarge || size == 1)
-                throw;
-        }
-    }
+    auto page = co_await ConversationRequests::loadWithinSizeLimit(pageSize, [&](int limit) {
+        return room.session.read<HistoryPage>(ConversationRequests::history(room.id(), before, limit));
+    });
+    checkCancelled();
+    co_return page;
 }
 
 Task<> HistorySync::load(Load options) {

@@ -81,6 +81,18 @@ TEST_F(HistoryPassageTest, FindsTheFirstUnreadMessageBeforeManyHiddenOnes) {
     EXPECT_FALSE(await(HistoryPassage::firstUnread(chat.get(), 400)));
 }
 
+TEST_F(HistoryPassageTest, OpensAMessageBetweenHugeOnes) {
+    say(300);
+    openChat();
+    for (const int number : {105, 115, 125})
+        nora.service.chats.change(
+            *nora.service.world.messages.find(id(number)),
+            [](service::Message& message) { message.metadata["anything"] = QString(23'000'000, 'a'); });
+    const auto passage = await(HistoryPassage::open(chat.get(), id(100)));
+    EXPECT_EQ(span(passage->rows()).second, 130);
+    EXPECT_LE(span(passage->rows()).first, 100);
+}
+
 TEST_F(HistoryPassageTest, DoesNotRestoreAMessageThatIsDeletedDuringALoad) {
     say(300);
     openChat();
