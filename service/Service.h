@@ -17,7 +17,7 @@
 ///     const auto tokens = service.signIn("elis");
 ///     const auto chat = service.direct("elis", "maya");
 ///     service.say(chat, "maya", "Lunch?");
-///     service.hub.tell({service.id("elis")}, "inbox.updated", {});
+///     service.hub.sendEvent({service.id("elis")}, "inbox.updated", {});
 ///     service.server.fault("GET", "/api/v1/auth/me", {.kind = service::Fault::refused, .status = 503});
 ///     service.world.advance(11min);
 ///     service.sessions.expire(service.id("elis"));

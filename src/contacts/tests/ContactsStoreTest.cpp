@@ -358,7 +358,7 @@ TEST_F(ContactsStoreTest, EventsDuringALoadCauseOneReload) {
     befriend({"Ada"});
     service().server.fault("GET", peopleRoute, {.kind = Fault::delayed, .span = 20ms});
     // A contact request causes two events: one for the request, and one for its notification.
-    for (int told = 0; told < 2; ++told) {
+    for (int event = 0; event < 2; ++event) {
         store->startLoading({.quiet = true});
         runReadyTasks();
     }
@@ -369,17 +369,17 @@ TEST_F(ContactsStoreTest, EventsDuringALoadCauseOneReload) {
 
 /// Each message in a chat that isn't open causes an `inbox.updated` event.
 TEST_F(ContactsStoreTest, ShowsNewContactsDespiteConstantEvents) {
-    ContactsRefresher upkeep;
-    upkeep.directory = store.get();
-    upkeep.shown = true;
+    ContactsRefresher refresher;
+    refresher.directory = store.get();
+    refresher.shown = true;
     service().server.fault("GET", peopleRoute, {.kind = Fault::delayed, .span = 50ms});
     befriend({"Ada"});
-    size_t told = 0;
-    while (shown().empty() && told < 200) {
+    int events = 0;
+    while (shown().empty() && events < 200) {
         Q_EMIT nora.session().get<ChatEvents>().received(ChatEvent("inbox.updated"));
         QTest::qWait(5);
-        ++told;
+        ++events;
     }
     EXPECT_THAT(shown(), ElementsAre("Ada"));
-    EXPECT_LT(requests("GET", peopleRoute), 4u) << told;
+    EXPECT_LT(requests("GET", peopleRoute), 4u) << events << " events";
 }

@@ -116,7 +116,7 @@ TEST_F(NotificationInboxTest, ReloadsOnceForSeveralEvents) {
     // Events may be more frequent than responses.
     server().fault("GET", noticesRoute, {.kind = Fault::delayed, .span = 50ms});
     notify("Two");
-    for (int told = 0; told < 200 && inbox.unread != 2; ++told) {
+    for (int event = 0; event < 200 && inbox.unread != 2; ++event) {
         Q_EMIT events.received(ChatEvent("notification.created"));
         clock.advance(450ms);
         QTest::qWait(5);

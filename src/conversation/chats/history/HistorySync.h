@@ -130,7 +130,8 @@ private:
     /// ignored.
     std::map<QString, QUuid> messageRequests;
     QSet<QString> interruptedMessages;
-    std::map<QString, CoalescedReload> messageNews;
+    /// The reloads of single messages that are running, by message id.
+    std::map<QString, CoalescedReload> messageReloads;
     HistoryReview review{*this};
     /// Incremented when a message has been removed from the copy on the disk.
     int cacheRevision = 0;

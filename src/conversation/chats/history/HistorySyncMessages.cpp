@@ -30,9 +30,10 @@ Task<> HistorySync::refreshMessage(QString id) {
     if (!history.original(id))
         co_return;
     review.noteChange(id);
-    co_await messageNews.try_emplace(id, [this, id] { return readMessage(id); }).first->second.now();
-    if (const auto read = messageNews.find(id); read != messageNews.end() && !read->second.isReading())
-        messageNews.erase(read);
+    co_await messageReloads.try_emplace(id, [this, id] { return readMessage(id); }).first->second.now();
+    if (const auto reload = messageReloads.find(id);
+        reload != messageReloads.end() && !reload->second.isReading())
+        messageReloads.erase(reload);
 }
 
 Task<> HistorySync::readMessage(QString id) {

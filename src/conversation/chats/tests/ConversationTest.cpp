@@ -139,12 +139,12 @@ TEST_F(ConversationTest, ShowsAMessageThatKeepsChanging) {
     nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::delayed, .span = 50ms});
     nora.service.chats.change(
         message(ids[0]), [](service::Message& message) { message.content = service::textContent("one"); });
-    int told = 0;
-    for (; texts(*chat) != QStringList("one") && told < 200; ++told) {
+    int events = 0;
+    for (; texts(*chat) != QStringList("one") && events < 200; ++events) {
         chat->historySync.messageEdited(ids[0]);
         QTest::qWait(5);
     }
-    EXPECT_LT(told, 200);
+    EXPECT_LT(events, 200);
 }
 
 TEST_F(ConversationTest, ChecksAnActionWhoseResponseWasLost) {

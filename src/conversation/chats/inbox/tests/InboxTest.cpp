@@ -137,10 +137,10 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     await(store->inbox.load({.older = true}));
     TaskScope view;
     const auto loading = loadHeld(view);
-    bool told = false;
-    QObject::connect(&store->events, &ChatEvents::received, [&] { told = true; });
+    bool received = false;
+    QObject::connect(&store->events, &ChatEvents::received, [&] { received = true; });
     nora.service.say(hana, "hana", "Hello again");
-    EVENTUALLY(told);
+    EVENTUALLY(received);
     // The event triggers another load, which has to wait for this one.
     clock.advance(150ms);
     runReadyTasks();

@@ -61,7 +61,8 @@ TEST_F(ChatChangesTest, ShowsTheGroupAsTheServiceStoresIt) {
     nora.service.server.fault("GET", chatRoute, {.kind = Fault::cut});
     const SharedTask afterChange(chat->membership.loadDetails(true));
     await(chat->membership.loadDetails(false));
-    EXPECT_FALSE(chat->membership.details.value()) << "read once more, for the news of the change";
+    EXPECT_FALSE(chat->membership.details.value())
+        << "An event about the change has replaced the first load.";
 }
 
 TEST_F(ChatChangesTest, ChecksTheGroupAfterALostResponse) {

@@ -143,7 +143,7 @@ TEST_F(ReadReceiptsTest, RestoreTheUnreadCountWhenRefused) {
 
 TEST_F(ReadReceiptsTest, MarkAllChatsAsRead) {
     store->inbox.marks.mark(omar, true);
-    server().fault("POST", readAllRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    server().fault("POST", readAllRoute, {.kind = Fault::refused, .status = 503, .times = 1});
     EXPECT_THROW(await(store->session.get<ChatReadState>().markAllAsRead()), Failure);
     EXPECT_TRUE(store->inbox.marks.contains(omar));
     EXPECT_EQ(row(hana).unreadCount, 1);
