@@ -6,7 +6,15 @@
 
 namespace {
 
-/// Returns whether the item is still being created, or isn't in a window.
+/// Returns whether the item or the view around it is still being created. Controls get their names after they
+/// are complete themselves.
+bool isBeingCreated(const QQuickItem* item) {
+    while (item && QQuickItemPrivate::get(item)->componentComplete)
+        item = item->parentItem();
+    return item != nullptr;
+}
+
+/// Returns whether the event is about an item that is still being created, or isn't in a window.
 bool isOfSomethingNew(const QAccessibleEvent& event) {
     auto* const item = qobject_cast<QQuickItem*>(event.object());
     if (!item)
@@ -14,7 +22,7 @@ bool isOfSomethingNew(const QAccessibleEvent& event) {
     switch (event.type()) {
     case QAccessible::NameChanged:
     case QAccessible::DescriptionChanged:
-        return !QQuickItemPrivate::get(item)->componentComplete;
+        return isBeingCreated(item);
     case QAccessible::ObjectShow:
     case QAccessible::ObjectHide:
         return !item->window() || !QQuickItemPrivate::get(item)->componentComplete;
