@@ -10,12 +10,18 @@ constexpr int step = 10;
 FirstRows::FirstRows()
     : maximum(step) {
     change = missing.addNotifier([this] { extend(); });
+    growth.setSingleShot(true);
+    growth.callOnTimeout(this, &FirstRows::extend);
 }
 
 void FirstRows::setSourceModel(QAbstractItemModel* rows) {
     QSortFilterProxyModel::setSourceModel(rows);
     // The base class only checks new and changed rows, although the others have moved.
-    connect(rows, &QAbstractItemModel::rowsInserted, this, [this] { invalidateRowsFilter(); });
+    connect(rows, &QAbstractItemModel::rowsInserted, this, [this] {
+        invalidateRowsFilter();
+        // If all rows were shown, a new one after them doesn't change `missing`.
+        growth.start(0);
+    });
     connect(rows, &QAbstractItemModel::rowsRemoved, this, [this] { invalidateRowsFilter(); });
 }
 

@@ -3,6 +3,7 @@
 #include "Observed.h"
 
 #include <QSortFilterProxyModel>
+#include <QTimer>
 
 /// The first rows of a long list, for pages that create an item for each row. It grows while the page is
 /// scrolled towards its end.
@@ -22,5 +23,7 @@ private:
     void extend();
 
     int maximum;
+    /// Runs once after any number of insertions.
+    QTimer growth;
     QPropertyNotifier change;
 };

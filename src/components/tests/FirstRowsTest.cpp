@@ -12,6 +12,7 @@ protected:
         page = show(uR"(
             PageColumn {
                 id: page
+                property alias count: rows.count
                 function drop(at) { rows.remove(at); }
                 function put(at, name) { rows.insert(at, { name: name }); }
                 function shown() {
@@ -47,6 +48,9 @@ protected:
         return names.toStringList();
     }
     void drop(int row) { QMetaObject::invokeMethod(page, "drop", Q_ARG(QVariant, row)); }
+    void put(int row, const QString& name) {
+        QMetaObject::invokeMethod(page, "put", Q_ARG(QVariant, row), Q_ARG(QVariant, name));
+    }
 
     QQuickItem* page;
 };
@@ -62,10 +66,21 @@ TEST_F(FirstRowsTest, GrowWhileThePageIsScrolled) {
     EXPECT_LE(shown().size(), 50);
 }
 
+TEST_F(FirstRowsTest, ShowARowThatIsAddedToAShortList) {
+    // Ten rows are as many as are created at once, and the page has room for more.
+    page->setProperty("height", 900);
+    while (page->property("count").toInt() > 10)
+        drop(10);
+    waitUntil([&] { return shown().size() == 10; });
+    picture();
+    put(10, "New");
+    EVENTUALLY(shown().size() == 11);
+}
+
 TEST_F(FirstRowsTest, StayWithoutGapsWhenRowsComeAndGo) {
     for (int count = 0; count < 5; ++count)
         drop(0);
-    QMetaObject::invokeMethod(page, "put", Q_ARG(QVariant, 8), Q_ARG(QVariant, u"New"_s));
+    put(8, "New");
     const auto names = shown();
     ASSERT_GE(names.size(), 10);
     EXPECT_EQ(names.sliced(0, 10), QStringList({"Row 5", "Row 6", "Row 7", "Row 8", "Row 9", "Row 10",
