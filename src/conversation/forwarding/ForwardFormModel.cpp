@@ -25,6 +25,7 @@ ForwardFormModel::ForwardFormModel() {
         update();
         scope.start(load());
     }));
+    changes.push_back(loadingOlder.addNotifier([this] { continueLoading(); }));
     changes.push_back(search.addNotifier([this] {
         // Clear the selection, because the search could hide the selected chat.
         if (!multiple)
@@ -166,17 +167,18 @@ void ForwardFormModel::forget(const QString& recent) {
 }
 
 void ForwardFormModel::loadOlder() {
-    scope.start(findOlder());
+    before = Counts{.loaded = store->inbox.chats.value().size(), .shown = shown().size()};
+    scope.start(store->inbox.load({.older = true}));
 }
 
-Task<> ForwardFormModel::findOlder() {
-    auto& inbox = store->inbox;
-    const auto found = shown().size();
-    qsizetype known = 0;
-    do {
-        known = inbox.chats.value().size();
-        co_await inbox.load({.older = true});
-    } while (shown().size() == found && hasOlder && inbox.chats.value().size() > known);
+void ForwardFormModel::continueLoading() {
+    if (loadingOlder || !before)
+        return;
+    const auto last = *std::exchange(before, std::nullopt);
+    // After an error, there are no new chats.
+    const bool hasLoaded = store->inbox.chats.value().size() > last.loaded;
+    if (hasLoaded && shown().size() == last.shown && hasOlder)
+        loadOlder();
 }
 
 #include "moc_ForwardFormModel.cpp"

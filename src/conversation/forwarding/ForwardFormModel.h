@@ -58,7 +58,7 @@ public:
 
 private:
     Task<> load();
-    Task<> findOlder();
+    void continueLoading();
     void update();
     std::vector<ForwardChoice> shown() const;
     QList<Chat> recentChats() const;
@@ -70,6 +70,12 @@ private:
     QProperty<QStringList> recentIDs;
     /// Recently used chats that the inbox hasn't loaded.
     QProperty<QList<Chat>> older;
+    struct Counts {
+        qsizetype loaded;
+        size_t shown;
+    };
+    /// The numbers of chats before older ones were requested. Nothing once they have arrived.
+    std::optional<Counts> before;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

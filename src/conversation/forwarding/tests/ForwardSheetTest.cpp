@@ -207,6 +207,11 @@ TEST_F(ForwardSheetTest, LoadsOlderChatsUntilOneMatchesTheSearch) {
     form.store = store;
     form.search = "hana";
     EVENTUALLY(form.choices.rowCount() == 0 && form.hasOlder);
+    // A reload that is already running doesn't end the search.
+    TaskScope scope;
+    scope.start(store->inbox.load({}));
+    runReadyTasks();
+    EXPECT_TRUE(store->inbox.loading);
     form.loadOlder();
     EVENTUALLY(form.choices.rowCount() == 1);
 }
