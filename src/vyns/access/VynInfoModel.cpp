@@ -155,8 +155,12 @@ bool VynInfoModel::canBecomeMain(const QString& id) const {
     return std::ranges::find(choices, id, &ManagedVyn::id) != choices.end();
 }
 
-void VynInfoModel::retry() {
-    scope.start(canBecomeMain(refused) ? makeMain(refused) : reload());
+Task<> VynInfoModel::repeatFailed() {
+    const auto id = refused;
+    // After an outage, the agents are missing, too.
+    if (!canBecomeMain(id))
+        co_await reload();
+    co_await makeMain(id);
 }
 
 Task<> VynInfoModel::makeMain(QString id) {

@@ -47,7 +47,7 @@ public:
     Q_INVOKABLE void select(const QString& id);
     Q_INVOKABLE void startReload() { scope.start(reload()); }
     /// Repeats the action that has caused `error`.
-    Q_INVOKABLE void retry();
+    Q_INVOKABLE void retry() { scope.start(repeatFailed()); }
     Q_INVOKABLE void startMakingMain(const QString& id) { scope.start(makeMain(id)); }
 
     /// Loads the agents. Sets `error` instead of throwing.
@@ -75,6 +75,7 @@ private:
     using Holds = std::function<bool(const ManagedVyn::Profile&)>;
 
     bool canBecomeMain(const QString& id) const;
+    Task<> repeatFailed();
     void openAccess();
     void closeAccess();
     void checkOpen(const QString& account) const;

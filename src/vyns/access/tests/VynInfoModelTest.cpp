@@ -12,6 +12,7 @@ using testing::ElementsAre;
 namespace {
 
 const QByteArray settingsRoute = "/api/v1/users/me/settings";
+const QByteArray agentsRoute = "/api/v1/users/me/agents";
 const QByteArray agentRoute = "/api/v1/users/me/agents/{agent}";
 const QString unavailable = "This is no longer available to your account.";
 
@@ -95,6 +96,20 @@ TEST_F(VynInfoModelTest, ReloadsTheMainAgentAfterChangingIt) {
             EVENTUALLY(!info->busy && main() == "Scout");
         }
     }
+}
+
+TEST_F(VynInfoModelTest, RetriesTheChangeOfTheMainAgentAfterAnOutage) {
+    open("Scout");
+    nora.service.server.fault("PATCH", settingsRoute, {.kind = Fault::cut});
+    nora.service.server.fault("GET", agentsRoute, {.kind = Fault::cut});
+    await(info->makeMain(id("Scout")));
+    EXPECT_NE(info->error, "");
+    EXPECT_FALSE(info->loaded);
+    nora.service.server.removeFault("PATCH", settingsRoute);
+    nora.service.server.removeFault("GET", agentsRoute);
+    info->retry();
+    EVENTUALLY(!info->busy && main() == "Scout");
+    EXPECT_EQ(info->error, "");
 }
 
 TEST_F(VynInfoModelTest, ShowsOnlyConfirmedChangesOfAnAgent) {
