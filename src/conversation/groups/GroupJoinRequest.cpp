@@ -1,6 +1,7 @@
 #include "GroupJoinRequest.h"
 
 #include "ChatDetails.h"
+#include "ChatEvent.h"
 #include "NetworkError.h"
 
 namespace {
@@ -16,6 +17,11 @@ Task<std::vector<GroupJoinRequest>> GroupJoinRequest::load(Session session, QStr
         APIRequest(pathOf(conversationId), HTTPMethod::get));
     std::erase_if(list, [](const GroupJoinRequest& request) { return request.status != u"pending"; });
     co_return list;
+}
+
+bool GroupJoinRequest::mayChange(const ChatEvent& event) {
+    return event.type == u"notification.created" || event.type == u"inbox.updated" ||
+           event.type == u"connected";
 }
 
 std::optional<Person> GroupJoinRequest::applicant() const {

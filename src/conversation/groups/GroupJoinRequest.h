@@ -7,6 +7,7 @@
 #include <QUuid>
 
 struct ChatDetails;
+struct ChatEvent;
 
 /// A request to join a group. The group's admins decide about it.
 struct GroupJoinRequest {
@@ -21,6 +22,9 @@ struct GroupJoinRequest {
 
     /// Loads the pending requests.
     static Task<std::vector<GroupJoinRequest>> load(Session session, QString conversationId);
+    /// Returns whether the requests of any group may have changed. There is no event for them, but admins get
+    /// a notification, which is removed once another admin has decided.
+    static bool mayChange(const ChatEvent& event);
 
     /// Without an applicant, the request can't be reviewed.
     std::optional<Person> applicant() const;

@@ -25,29 +25,35 @@ void JoinRequestsModel::begin() {
     };
     changes.push_back(loadWhen(windowActive));
     changes.push_back(loadWhen(managed));
-    // New requests are only announced by a notification.
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (event.type == u"notification.created")
-            load();
+        if (!GroupJoinRequest::mayChange(event))
+            return;
+        reloads.expect();
+        update();
     });
+}
+
+/// Reloads the list if there have been events since the last load. During a decision, this is done later.
+void JoinRequestsModel::update() {
+    if (!busy && managed && room->session.token())
+        scope.start(reloads.catchUp());
 }
 
 void JoinRequestsModel::load() {
     if (busy || loading || !managed || !room->session.token())
         return;
     loading = true;
-    reading = SharedTask(reload());
+    scope.start(reload());
 }
 
-Task<std::monostate> JoinRequestsModel::reload() {
-    // Wait for decisions that were sent before this page was closed the last time.
-    co_await room->session.get<PendingWork>().changesEnded();
-    co_await fetch();
+Task<> JoinRequestsModel::reload() {
+    co_await reloads.now();
     loading = false;
-    co_return {};
 }
 
 Task<> JoinRequestsModel::fetch() {
+    // Wait for decisions that were sent before this page was closed the last time.
+    co_await room->session.get<PendingWork>().changesEnded();
     try {
         auto list = co_await GroupJoinRequest::load(room->session, room->id());
         if (!managed)
@@ -74,8 +80,7 @@ void JoinRequestsModel::review(const QString& id, bool approve) {
 
 Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
     // A click that activates the window also starts a reload. Wait for it.
-    if (loading)
-        co_await reading.value();
+    co_await reloads.catchUp();
     QString reason;
     try {
         if (co_await confirm(request, approve)) {
@@ -89,10 +94,13 @@ Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
     }
     if (!reason.isEmpty()) {
         if (managed)
-            co_await fetch();
+            co_await reloads.now();
         failure = reason;
     }
     busy = false;
+    // After a failure, the list is up to date, and another load would remove the error message.
+    if (reason.isEmpty())
+        update();
 }
 
 /// When this returns, the group's members have been reloaded.

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "CoalescedReload.h"
 #include "Conversation.h"
 #include "GroupJoinRequest.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
-#include "SharedPromise.h"
 #include "ViewModel.h"
 
 /// The pending requests to join a group, for its admins.
@@ -32,6 +32,7 @@ public:
     ROWS(Rows, rows)
     /// The user is an admin of the group. False while the group's details are missing.
     DERIVED(bool, managed)
+    /// The view has requested a load. Not set while the list is updated after an event.
     DERIVED(bool, loading)
     /// A request is being reviewed, and nothing else can be done.
     DERIVED(bool, busy)
@@ -45,7 +46,8 @@ protected:
     void begin() override;
 
 private:
-    Task<std::monostate> reload();
+    void update();
+    Task<> reload();
     Task<> fetch();
     Task<> decide(GroupJoinRequest request, bool approve);
     Task<bool> confirm(const GroupJoinRequest& request, bool approve);
@@ -53,7 +55,7 @@ private:
 
     std::vector<GroupJoinRequest> requests;
     std::vector<QPropertyNotifier> changes;
-    SharedTask<std::monostate> reading;
+    CoalescedReload reloads{[this] { return fetch(); }};
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(JoinRequestsModel::Row, (),

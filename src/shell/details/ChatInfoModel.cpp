@@ -141,7 +141,7 @@ void ChatInfoModel::followNews() {
         if (windowActive && !group)
             refresh();
         else if (windowActive)
-            countRequests();
+            updateRequests();
     }));
     sendsReceipts.setBinding([&privacy = store->session.get<AccountPrivacy>()] {
         return privacy.values.value() && privacy.values.value()->showReadReceipts;
@@ -174,33 +174,35 @@ void ChatInfoModel::followPages() {
     changes.push_back(manages.addNotifier([this] {
         if (!manages && page == Requests)
             page = Overview;
-        countRequests();
+        updateRequests();
     }));
-    changes.push_back(page.addNotifier([this] { countRequests(); }));
-    // This notification is the only event about new join requests.
+    changes.push_back(page.addNotifier([this] { updateRequests(); }));
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (event.type == u"notification.created")
-            countRequests();
+        if (GroupJoinRequest::mayChange(event))
+            updateRequests();
     });
-    countRequests();
+    updateRequests();
     changes.push_back(memberCount.addNotifier([this] {
         if (room->membership.members().empty() && page == Members)
             page = Overview;
     }));
 }
 
-void ChatInfoModel::countRequests() {
-    counting.reset();
+void ChatInfoModel::updateRequests() {
     if (!manages)
         requests = 0;
     else if (page == Overview)
-        counting = scope.start([this]() -> Task<> {
-            try {
-                requests = int((co_await GroupJoinRequest::load(room->session, room->id())).size());
-            } catch (const std::exception&) {
-                // The page with the requests shows the error.
-            }
-        });
+        scope.start(counting.now());
+}
+
+Task<> ChatInfoModel::countRequests() {
+    try {
+        const auto pending = co_await GroupJoinRequest::load(room->session, room->id());
+        if (manages)
+            requests = int(pending.size());
+    } catch (const std::exception&) {
+        // The page with the requests shows the error.
+    }
 }
 
 void ChatInfoModel::refresh() {

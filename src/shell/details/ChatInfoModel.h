@@ -4,6 +4,7 @@
 #include "ChatReport.h"
 #include "ChatStore.h"
 #include "ClearHistory.h"
+#include "CoalescedReload.h"
 #include "GroupMemberChange.h"
 #include "ProfileSubject.h"
 #include "StyledText.h"
@@ -113,7 +114,8 @@ private:
     std::optional<Person> peer() const;
     Task<> loadProfile(QString id);
     Task<> loadDetails();
-    void countRequests();
+    void updateRequests();
+    Task<> countRequests();
     void change(std::function<Task<>()> work);
     /// Returns a function that emits `done` if the pane still exists.
     std::function<void()> closing();
@@ -127,7 +129,7 @@ private:
     std::optional<ClearHistory> prepared;
     std::vector<QPropertyNotifier> changes;
     RunningTask loadingProfile;
-    RunningTask counting;
+    CoalescedReload counting{[this] { return countRequests(); }};
     RunningTask reading;
     TaskScope scope;
 };

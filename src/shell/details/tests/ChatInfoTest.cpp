@@ -111,6 +111,35 @@ TEST_F(ChatInfoTest, ShowsTheNumberOfJoinRequests) {
     EVENTUALLY(said() == "2");
 }
 
+TEST_F(ChatInfoTest, UpdatesTheOpenListOfJoinRequests) {
+    const QByteArray route = "/api/v1/conversations/{id}/join-requests";
+    const auto loads = [&] { return nora.service.server.requests("GET", route).size(); };
+    const auto ask = [&](const QString& name) {
+        nora.service.groups.enter(record(own), nora.service.id(name), true);
+    };
+    const auto isShown = [&](const QString& name) {
+        return bool(named(QRegularExpression(nora.service.person(name).name)));
+    };
+    open(own);
+    choose("Join requests");
+    EVENTUALLY(named("No pending requests"));
+
+    // The second request is missing in the response that is still arriving.
+    nora.service.server.fault("GET", route,
+                              {.kind = Fault::dripped, .span = std::chrono::milliseconds(300), .times = 1});
+    const auto before = loads();
+    ask("ines");
+    EVENTUALLY(loads() > before);
+    ask("tomas");
+    EVENTUALLY(isShown("ines") && isShown("tomas"));
+
+    // Another admin decides.
+    for (const auto& [id, request] : nora.service.world.joinRequests)
+        if (request.account == nora.service.id("ines"))
+            nora.service.groups.close(request, "rejected");
+    EVENTUALLY(!isShown("ines") && isShown("tomas"));
+}
+
 TEST_F(ChatInfoTest, ExpandsALongAnnouncement) {
     const auto text = QStringLiteral("We meet in the yard. ").repeated(15) + "Plan: https://example.com/plan";
     nora.service.world.chats.edit(own).metadata["announcement_text"] = text;
