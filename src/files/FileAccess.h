@@ -31,7 +31,7 @@ public:
     };
     using Matches = RowModel<Match, &Match::person>;
 
-    // Both are set once.
+    // `files` and `file` are set only once.
     OBSERVED(LibraryList*, files)
     OBSERVED(QString, file)
     /// The name of a person to search for, or an email address to invite.

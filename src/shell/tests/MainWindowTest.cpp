@@ -73,7 +73,7 @@ TEST_F(MainWindowTest, OpensChatsByKeyboard) {
 TEST_F(MainWindowTest, SomethingAlwaysHasTheFocus) {
     const QRegularExpression first("^Launch week, ");
     EVENTUALLY(named(first));
-    // This is also true before a chat has been opened.
+    // The focus is already there before a chat has been opened.
     EVENTUALLY(focusName() == "New chat" || focusName() == "Chats");
     EVENTUALLY((press(Qt::Key_Backtab), focusName() == "Contacts"));
     press(Qt::Key_Space);
