@@ -106,16 +106,17 @@ FocusScope {
             }
         }
 
-        // Zooms by Ctrl and the mouse wheel, or by Ctrl and scrolling on a touchpad.
+        // Zooms by Ctrl and the mouse wheel, or by Ctrl and scrolling on a touchpad. The parent of these handlers is
+        // the content, which scrolls.
         WheelHandler {
             acceptedModifiers: Qt.ControlModifier
             target: null
-            onWheel: event => view.zoomAt(view.zoom * Math.pow(2, event.angleDelta.y / 480), area.mapToItem(view, point.position))
+            onWheel: event => view.zoomAt(view.zoom * Math.pow(2, event.angleDelta.y / 480), area.contentItem.mapToItem(view, point.position))
         }
 
         TapHandler {
             onTapped: words.selection.clear()
-            onDoubleTapped: point => view.zoomAt(view.zoom === 1 ? 2 : 1, area.mapToItem(view, point.position))
+            onDoubleTapped: point => view.zoomAt(view.zoom === 1 ? 2 : 1, area.contentItem.mapToItem(view, point.position))
         }
     }
 

@@ -193,6 +193,28 @@ TEST_F(ChatMediaWindowTest, EnlargesAPhoto) {
     EVENTUALLY(control("100%"));
 }
 
+TEST_F(ChatMediaWindowTest, ZoomsAtTheMouseWithCtrlAndTheWheel) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    EVENTUALLY(shown().property("photoPlace").toRectF().width() > 100);
+    const QPointF mouse(shown().width() * 0.3, shown().height() * 0.4);
+    /// Returns the part of the photo that is under the mouse, from (0, 0) to (1, 1).
+    const auto under = [&] {
+        const auto photo = shown().property("photoPlace").toRectF();
+        return QPointF((mouse.x() - photo.x()) / photo.width(), (mouse.y() - photo.y()) / photo.height());
+    };
+    const auto before = under();
+    for (int turn = 0; turn < 4; ++turn) {
+        QWheelEvent event(mouse, shown().mapToGlobal(mouse), {}, {0, 120}, Qt::NoButton, Qt::ControlModifier,
+                          Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&shown(), &event);
+    }
+    EXPECT_TRUE(control("200%"));
+    EXPECT_NEAR(under().x(), before.x(), 0.01);
+    EXPECT_NEAR(under().y(), before.y(), 0.01);
+}
+
 TEST_F(ChatMediaWindowTest, CopiesAPhoto) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
