@@ -100,14 +100,17 @@ Task<std::vector<Line>> recognize(QByteArray png, Reading reading) {
     co_return Table(reading.minConfidence).read(table);
 }
 
-/// Tesseract takes many patterns for one or two letters, which repeat.
+/// Tesseract takes many patterns for one or two characters, which often repeat. In Chinese, two different
+/// characters are a common word, such as “exit”.
 bool isPattern(const Line& line) {
-    QSet<QChar> letters;
+    QString characters;
     for (const auto& word : line)
-        for (const QChar letter : word.text)
-            if (letter.isLetterOrNumber())
-                letters.insert(letter.toLower());
-    return letters.size() < 3;
+        for (const QChar character : word.text)
+            if (character.isLetterOrNumber())
+                characters += character.toLower();
+    const QSet<QChar> different(characters.begin(), characters.end());
+    const bool isChineseWord = characters.size() == 2 && std::ranges::all_of(characters, isChinese);
+    return different.size() < (isChineseWord ? 2 : 3);
 }
 
 /// Adds the words that aren't known yet, before the first line below them.

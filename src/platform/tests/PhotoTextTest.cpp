@@ -27,14 +27,16 @@ TEST(PhotoText, IsReadWordForWord) {
 }
 
 TEST(PhotoText, IsReadOnASign) {
-    QImage wall(900, 900, QImage::Format_RGB32);
-    wall.fill(0x8e6231);
-    QPainter painter(&wall);
-    const QRect sign(300, 300, 300, 200);
-    painter.fillRect(sign, Qt::white);
-    QFont font("Noto Sans");
-    font.setPixelSize(40);
-    painter.setFont(font);
-    painter.drawText(sign, Qt::AlignCenter, "Way out");
-    EXPECT_EQ(joined(await(readPhotoText(wall))), "Way out");
+    for (const auto* const text : {"Way out", "出口"}) {
+        QImage wall(900, 900, QImage::Format_RGB32);
+        wall.fill(0x8e6231);
+        QPainter painter(&wall);
+        const QRect sign(300, 300, 300, 200);
+        painter.fillRect(sign, Qt::white);
+        QFont font(QStringList{"Noto Sans", "Noto Sans CJK SC"});
+        font.setPixelSize(32);
+        painter.setFont(font);
+        painter.drawText(sign, Qt::AlignCenter, text);
+        EXPECT_EQ(joined(await(readPhotoText(wall))), text);
+    }
 }
