@@ -4,9 +4,9 @@
 
 #include <QImage>
 
-/// These functions read sound and video files without playing them. They run on worker threads, only for a
-/// few files at a time. Cancelling the task also cancels the work. They throw `MediaFailure` if a file is
-/// damaged, or contains no sound or video.
+/// These functions read sound and video files without playing them. A sandboxed program decodes the files, at
+/// most two at a time. Cancelling the task only prevents work that hasn't started. They throw `MediaFailure`
+/// if a file is damaged, or contains no sound or video.
 
 /// The first picture of a video, upright and at most 720 pixels wide and high.
 struct VideoPoster {

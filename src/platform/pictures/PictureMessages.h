@@ -9,9 +9,9 @@
 /// Larger pictures aren't decoded. Phones take photos of 48 million pixels, and some cameras larger ones.
 constexpr qint64 maxPicturePixels = 75'000'000;
 
-/// A question about a file, which is only sent with the first question about it. After the last one, `none`
-/// closes the file and has no answer. An open file would keep its disk space after it is deleted, and prevent
-/// ejecting its drive.
+/// A question about a file. The open file is sent with the first question about it. After the last one,
+/// `none` closes the file and has no answer. An open file would keep its disk space after it is deleted, and
+/// prevent ejecting its drive.
 struct PictureRequest {
     enum What : qint32 { none, size, count, picture, nextFrame, still, sound, soundStart };
     What what = size;
@@ -33,5 +33,5 @@ struct PictureReply {
 
 /// Sends a message together with open files. Returns false if the other side has ended.
 bool sendWith(std::initializer_list<int> files, int connection, const void* message, size_t size);
-/// Receives a message together with open files. Those that are missing are -1.
+/// Receives a message together with open files. Sets `files` to -1 where none was sent.
 bool receiveWith(std::span<int> files, int connection, void* message, size_t size);

@@ -9,6 +9,7 @@
 /// file. An object must only be used by one thread at a time.
 class SandboxedPicture {
 public:
+    /// `video` also reads recordings.
     enum class Kind { picture, video };
     /// `file` is a file descriptor, which must stay open.
     explicit SandboxedPicture(int file, Kind kind = Kind::picture);

@@ -9,7 +9,7 @@ using Tool = ScreenshotMark::Tool;
 
 namespace {
 
-Task<ChatScreenshot> loadedChats(ChatScreenshot picture) {
+Task<ChatScreenshot> alreadyLoaded(ChatScreenshot picture) {
     co_return picture;
 }
 
@@ -20,7 +20,7 @@ auto endOfLastCrop(const std::vector<ScreenshotMark>& marks) {
 } // namespace
 
 ScreenshotEditorModel::ScreenshotEditorModel(ChatScreenshot capture, bool editing, Save save)
-    : ScreenshotEditorModel(loadedChats(std::move(capture)), editing, std::move(save)) {}
+    : ScreenshotEditorModel(alreadyLoaded(std::move(capture)), editing, std::move(save)) {}
 
 ScreenshotEditorModel::ScreenshotEditorModel(Task<ChatScreenshot> capture, bool editing, Save save)
     : editing(editing)

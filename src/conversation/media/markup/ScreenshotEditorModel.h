@@ -37,7 +37,7 @@ public:
     DERIVED(bool, canUndo)
     /// The person has drawn or typed something.
     DERIVED(bool, edited)
-    /// False while a typed text still has to be placed.
+    /// Also false while a typed text still has to be placed.
     DERIVED(bool, canSave)
     DERIVED(bool, saving)
     DERIVED(QString, error)
