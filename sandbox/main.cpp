@@ -40,6 +40,7 @@ int main(int count, char** arguments) {
     if (!connectToDisplay() || !dropRootPrivileges(own) || !enterSandbox(Network::web, own))
         return 1;
     // The memory limit of each process of Qt WebEngine. Otherwise, a page could use up the computer's memory.
+    // All frames and workers of a page share one process.
     constexpr rlimit memory{2ULL << 30, 2ULL << 30};
     setrlimit(RLIMIT_DATA, &memory);
     // Qt WebEngine's processes share memory in this folder, instead of in /dev/shm, which is open to all

@@ -199,6 +199,7 @@ TEST_F(ArtifactWindowTest, ThePageCannotLeaveItsSandbox) {
             question: () => confirm("?") || Promise.reject(),
             microphone: () => navigator.mediaDevices.getUserMedia({ audio: true }),
             channel: () => window.qt ?? Promise.reject(),
+            memory: () => Array.from({ length: 64 }, () => new Uint8Array(64 << 20)),
         };
         const reached = [];
         (async () => {
