@@ -71,14 +71,21 @@ QString looksOf(QStringView text) {
     return U_SUCCESS(error) ? looks.first(size) : QString();
 }
 
+/// Returns whether people could take this part of a host's name for another one in ASCII.
+bool imitatesAscii(QString part) {
+    // ICU compares these with "ae" and "oe", but they look different.
+    part.removeIf([](QChar letter) { return letter == u'æ' || letter == u'œ'; });
+    return !isAscii(part) && isAscii(looksOf(part));
+}
+
 } // namespace
 
 bool LinkWords::imitates(const QUrl& link) {
     if (!link.userInfo().isEmpty())
         return true;
     const auto parts = link.host().split(u'.');
-    return std::ranges::any_of(parts,
-                               [](const QString& part) { return !isAscii(part) && isAscii(looksOf(part)); });
+    // Names with an ending in another script, such as "сос.рф", look like no ASCII name.
+    return isAscii(parts.back()) && std::ranges::any_of(parts, imitatesAscii);
 }
 
 bool LinkWords::isMisleading(const QString& words, const QList<QUrl>& links) {
@@ -101,8 +108,9 @@ QString LinkWords::placeOf(const QUrl& link) {
 }
 
 QString LinkWords::hiddenAddress(const QString& words, const QUrl& link) {
+    const auto address = written(link);
     const auto named = detectLinks(words);
     const bool isAddress = named.size() == 1 && named.front().length == words.size() &&
-                           named.front().url == link && link.userInfo().isEmpty();
-    return isAddress ? QString() : written(link);
+                           named.front().url == link && !imitates(link);
+    return isAddress || words == address ? QString() : address;
 }

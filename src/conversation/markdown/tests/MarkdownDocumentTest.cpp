@@ -206,6 +206,9 @@ TEST(MarkdownDocument, ReplacesMisleadingTextsOfLinks) {
         {u"https://b\u0430nk.com/a"_qs, "<>https://b\u0430nk.com/a https://xn--bnk-6cd.com/a>"},
         {u"www.\u043F\u043E\u0447\u0442\u0430.com"_qs,
          "<>http://www.\u043F\u043E\u0447\u0442\u0430.com www.\u043F\u043E\u0447\u0442\u0430.com>"},
+        // These look different from any ASCII name.
+        {"https://træhus.dk", "<>https://træhus.dk https://træhus.dk>"},
+        {"https://сос.рф", "<>https://сос.рф https://сос.рф>"},
         {"https://bank.com@evil.example/a", "<>https://bank.com@evil.example/a https://evil.example/a>"},
         {"[bank](https://evil.example/a)[.com](https://evil.example/b)",
          "<>https://evil.example/a https://evil.example/a><>https://evil.example/b https://evil.example/b>"},
