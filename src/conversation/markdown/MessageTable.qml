@@ -17,6 +17,7 @@ HorizontalScrollArea {
     width: Math.min(contentWidth, widest)
     contentWidth: writer.width
     contentHeight: writer.height
+    onContentWidthChanged: contentX = writer.rightToLeft ? Math.max(contentWidth - widest, 0) : 0
 
     Repeater {
         model: writer.stripes

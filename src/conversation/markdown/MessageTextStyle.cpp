@@ -30,14 +30,17 @@ void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat&
     cursor.insertText(text.sliced(written), letters);
 }
 
-/// Qt gives lines without letters the direction of the current keyboard layout. With a Hebrew one, phone
-/// numbers would be reversed.
-void keepNumbersInOrder(const QTextDocument& document) {
-    QTextBlockFormat fromLeft;
-    fromLeft.setLayoutDirection(Qt::LeftToRight);
-    for (auto line = document.begin(); line.isValid(); line = line.next())
-        if (std::ranges::none_of(line.text(), [](QChar character) { return character.isLetter(); }))
-            QTextCursor(line).mergeBlockFormat(fromLeft);
+/// Gives each line its own direction. A `TextEdit` would give them all the direction of the first one, or
+/// that of the keyboard layout if there are no letters. Phone numbers would be reversed.
+void setDirections(const QTextDocument& document) {
+    for (auto line = document.begin(); line.isValid(); line = line.next()) {
+        const auto direction = MessageTextStyle::directionOf(line.text());
+        if (line.blockFormat().layoutDirection() == direction)
+            continue;
+        QTextBlockFormat directed;
+        directed.setLayoutDirection(direction);
+        QTextCursor(line).mergeBlockFormat(directed);
+    }
 }
 
 } // namespace
@@ -54,6 +57,10 @@ QTextBlockFormat MessageTextStyle::block() const {
     QTextBlockFormat format;
     format.setLineHeight(lineHeight(), QTextBlockFormat::FixedHeight);
     return format;
+}
+
+Qt::LayoutDirection MessageTextStyle::directionOf(const QString& text) {
+    return text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight;
 }
 
 QFont MessageTextStyle::markerFont(const QString& text) const {
@@ -90,7 +97,8 @@ QTextBlockFormat MessageTextStyle::blockOf(const StyledText::Paragraph& paragrap
         itemIndent = std::ceil(widthOfMarker(paragraph)) + markerGap;
     auto format = block();
     const qreal margin = paragraph.depth * nestedIndent + itemIndent;
-    if (plainText(paragraph.runs).isRightToLeft()) {
+    format.setLayoutDirection(directionOf(plainText(paragraph.runs)));
+    if (format.layoutDirection() == Qt::RightToLeft) {
         format.setAlignment(Qt::AlignRight | Qt::AlignAbsolute);
         format.setRightMargin(margin);
     } else {
@@ -129,7 +137,7 @@ void MessageTextStyle::write(QTextCursor& cursor, const StyledText& text) const 
         }
         write(cursor, paragraph.runs, letters);
     }
-    keepNumbersInOrder(*cursor.document());
+    setDirections(*cursor.document());
 }
 
 void MessageTextStyle::write(QTextCursor& cursor, const MarkdownInlines& runs,

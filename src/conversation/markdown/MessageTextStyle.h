@@ -21,6 +21,8 @@ struct MessageTextStyle {
     /// The space above the letters of a line.
     qreal lineGap() const;
     QTextBlockFormat block() const;
+    /// The direction of a line with this text. Numbers are written from left to right.
+    static Qt::LayoutDirection directionOf(const QString& text);
     void write(QTextCursor& cursor, const StyledText& text) const;
     void write(QTextCursor& cursor, const MarkdownInlines& runs, const QTextCharFormat& base) const;
 

@@ -61,11 +61,12 @@ void TableWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
     if (columns == 0)
         return;
     auto block = look.block();
-    if (isRightToLeft(content.header)) {
+    rightToLeft = isRightToLeft(content.header);
+    if (rightToLeft) {
         std::ranges::reverse(content.header);
         std::ranges::for_each(content.rows, std::ranges::reverse);
-        block.setAlignment(Qt::AlignRight | Qt::AlignAbsolute);
     }
+    block.setAlignment((rightToLeft ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute);
     QList<QTextLength> widths;
     qreal whole = 0;
     for (int column = 0; column < columns; ++column) {
@@ -89,9 +90,11 @@ void TableWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
         for (int column = 0; column < columns; ++column) {
             auto cell = grid->cellAt(row, column);
             cell.setFormat(room);
+            const auto& text = cellAt(content, row, column);
+            block.setLayoutDirection(MessageTextStyle::directionOf(plainText(text)));
             auto place = cell.firstCursorPosition();
             place.setBlockFormat(block);
-            look.write(place, cellAt(content, row, column), lettersOf(row));
+            look.write(place, text, lettersOf(row));
         }
     }
 }

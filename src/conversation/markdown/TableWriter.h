@@ -12,6 +12,8 @@ class TableWriter : public TextWriter {
     OBSERVED(QVariant, table)
     /// The `top` and `height` of the rows with a background, which are the first, the third and so on.
     DERIVED(QVariantList, stripes)
+    /// The first column is at the right.
+    DERIVED(bool, rightToLeft)
 
 private:
     void componentComplete() override;

@@ -51,13 +51,19 @@ TEST(MessageTextStyleTest, EachLineOfAPlainTextIsABlock) {
     }
 }
 
-TEST(MessageTextStyleTest, NumbersReadFromTheLeftAlsoWithAHebrewKeyboard) {
+TEST(MessageTextStyleTest, EachLineHasItsOwnDirection) {
     TestInputMethod letters(Qt::RightToLeft);
     QTextDocument document;
     QTextCursor cursor(&document);
-    MessageTextStyle().write(cursor, StyledText::plain("שלום\n052 123 4567"));
-    EXPECT_EQ(document.begin().textDirection(), Qt::RightToLeft);
-    EXPECT_EQ(document.lastBlock().textDirection(), Qt::LeftToRight);
+    // A `TextEdit` does this if the first line is Hebrew.
+    auto option = document.defaultTextOption();
+    option.setTextDirection(Qt::RightToLeft);
+    document.setDefaultTextOption(option);
+    MessageTextStyle().write(cursor, StyledText::plain("שלום!\n052 123 4567\nSee you!\nשלום!"));
+    QList<Qt::LayoutDirection> directions;
+    for (auto line = document.begin(); line.isValid(); line = line.next())
+        directions += line.textDirection();
+    EXPECT_EQ(directions, (QList{Qt::RightToLeft, Qt::LeftToRight, Qt::LeftToRight, Qt::RightToLeft}));
 }
 
 TEST(MessageTextStyleTest, AlignsTheItemsOfANumberedList) {

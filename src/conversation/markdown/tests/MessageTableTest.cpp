@@ -1,0 +1,37 @@
+#include "MarkdownDocument.h"
+#include "ViewTest.h"
+
+#include <QQuickTextDocument>
+#include <QTextBlock>
+#include <QTextDocument>
+
+namespace {
+
+QVariant tableOf(const QString& text) {
+    return QVariant::fromValue(
+        std::get<MarkdownTable>(MarkdownDocument::parse(text, true).blocks.front().content));
+}
+
+} // namespace
+
+TEST_F(ViewTest, HebrewTablesBeginAtTheRight) {
+    auto* const table = show(R"(MessageTable {
+                id: page
+                required property var content
+                readonly property var words: Array.from(contentItem.children).find(item => item.textDocument)
+                widest: 200
+                table: content
+            })",
+                             {{"content", tableOf("|שם|טלפון|הערה|\n|-|-|-|\n|מאיה|052 123 4567|" +
+                                                  QString("Call! ").repeated(20) + '|')}});
+    EXPECT_GT(table->property("contentX").toReal(), 100);
+    EXPECT_EQ(table->property("contentX").toReal(), table->property("contentWidth").toReal() - 200);
+    QMap<QString, Qt::LayoutDirection> directions;
+    const auto* const edit = table->property("words").value<QQuickItem*>();
+    const auto* const words = edit->property("textDocument").value<QQuickTextDocument*>()->textDocument();
+    for (auto cell = words->begin(); cell.isValid(); cell = cell.next())
+        directions[cell.text().left(5)] = cell.textDirection();
+    EXPECT_EQ(directions["מאיה"], Qt::RightToLeft);
+    EXPECT_EQ(directions["052 1"], Qt::LeftToRight);
+    EXPECT_EQ(directions["Call!"], Qt::LeftToRight);
+}
