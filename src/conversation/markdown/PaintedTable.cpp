@@ -65,7 +65,8 @@ void PaintedTable::itemChange(ItemChange change, const ItemChangeData& data) {
 void PaintedTable::followWindow(QQuickWindow* window) {
     disconnect(frames);
     if (window)
-        frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
+        // The last signal before the frame is drawn.
+        frames = connect(window, &QQuickWindow::afterAnimating, this, [this] {
             if (isVisible() && tilesInSight() != shown)
                 update();
         });
@@ -77,13 +78,15 @@ QRect PaintedTable::tilesInSight() const {
     if (seen.isEmpty())
         return {};
     const auto near = seen.adjusted(-tileSide, -tileSide, tileSide, tileSide) & boundingRect();
-    const auto tile = [](qreal place) { return int(std::floor(place / tileSide)); };
-    return {QPoint(tile(near.left()), tile(near.top())), QPoint(tile(near.right()), tile(near.bottom()))};
+    const auto first = [](qreal start) { return int(std::floor(start / tileSide)); };
+    const auto last = [](qreal end) { return int(std::ceil(end / tileSide)) - 1; };
+    return {QPoint(first(near.left()), first(near.top())), QPoint(last(near.right()), last(near.bottom()))};
 }
 
 QImage PaintedTable::paint(const QRectF& part) const {
     const qreal scale = window()->effectiveDevicePixelRatio();
-    QImage image((part.size() * scale).toSize(), QImage::Format_ARGB32_Premultiplied);
+    QImage image(QSize(int(std::ceil(part.width() * scale)), int(std::ceil(part.height() * scale))),
+                 QImage::Format_ARGB32_Premultiplied);
     image.setDevicePixelRatio(scale);
     image.fill(Qt::transparent);
     QPainter painter(&image);
@@ -124,10 +127,12 @@ QSGNode* PaintedTable::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
             auto*& picture = tiles->pictures[{column, row}];
             if (picture)
                 continue;
-            const QRectF part(column * tileSide, row * tileSide, tileSide, tileSide);
-            picture = updatePictureNode(nullptr, *this, part,
+            const auto image =
+                paint(QRectF(column * tileSide, row * tileSide, tileSide, tileSide) & boundingRect());
+            picture = updatePictureNode(nullptr, *this,
+                                        {QPointF(column, row) * tileSide, image.deviceIndependentSize()},
                                         std::shared_ptr<QSGTexture>(window()->createTextureFromImage(
-                                            paint(part), QQuickWindow::TextureHasAlphaChannel)));
+                                            image, QQuickWindow::TextureHasAlphaChannel)));
             tiles->appendChildNode(picture);
         }
     }

@@ -28,7 +28,6 @@ TEST_F(ViewTest, LongTablesArePaintedWhereverTheyAreScrolled) {
     };
     for (const int place : {0, 5000, 12'000, 700}) {
         page->setProperty("contentY", place);
-        picture();
         const auto shown = picture();
         EXPECT_TRUE(isWritten(shown.copy(0, 0, 300, 100))) << place;
         EXPECT_TRUE(isWritten(shown.copy(0, 200, 300, 100))) << place;
