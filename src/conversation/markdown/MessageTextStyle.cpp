@@ -30,6 +30,20 @@ void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat&
     cursor.insertText(text.sliced(written), letters);
 }
 
+/// Like `insertText`, but begins a new block at each line break. Lines of the same block can't have their own
+/// directions.
+void insertLines(QTextCursor& cursor, const QString& text, const QTextCharFormat& letters) {
+    const auto lines = text.split(QChar::LineSeparator);
+    insertText(cursor, lines.front(), letters);
+    for (const auto& line : lines.sliced(1)) {
+        auto format = cursor.blockFormat();
+        format.setTopMargin(0);
+        format.setTextIndent(0);
+        cursor.insertBlock(format, letters);
+        insertText(cursor, line, letters);
+    }
+}
+
 /// Gives each line its own direction. A `TextEdit` would give them all the direction of the first one, or
 /// that of the keyboard layout if there are no letters. Phone numbers would be reversed.
 void setDirections(const QTextDocument& document) {
@@ -161,6 +175,6 @@ void MessageTextStyle::write(QTextCursor& cursor, const MarkdownInlines& runs,
             letters.setForeground(link);
             letters.setFontUnderline(true);
         }
-        insertText(cursor, run.text, letters);
+        insertLines(cursor, run.text, letters);
     }
 }

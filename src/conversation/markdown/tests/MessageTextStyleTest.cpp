@@ -53,17 +53,21 @@ TEST(MessageTextStyleTest, EachLineOfAPlainTextIsABlock) {
 
 TEST(MessageTextStyleTest, EachLineHasItsOwnDirection) {
     TestInputMethod letters(Qt::RightToLeft);
-    QTextDocument document;
-    QTextCursor cursor(&document);
-    // A `TextEdit` does this if the first line is Hebrew.
-    auto option = document.defaultTextOption();
-    option.setTextDirection(Qt::RightToLeft);
-    document.setDefaultTextOption(option);
-    MessageTextStyle().write(cursor, StyledText::plain("שלום!\n052 123 4567\nSee you!\nשלום!"));
-    QList<Qt::LayoutDirection> directions;
-    for (auto line = document.begin(); line.isValid(); line = line.next())
-        directions += line.textDirection();
-    EXPECT_EQ(directions, (QList{Qt::RightToLeft, Qt::LeftToRight, Qt::LeftToRight, Qt::RightToLeft}));
+    const QString message = "שלום!\n052 123 4567\nSee you!\nשלום!";
+    const auto parts = markdownParts(MarkdownDocument::parse(message, true), message);
+    for (const auto& text : {StyledText::plain(message), parts.front().toMap()["text"].value<StyledText>()}) {
+        QTextDocument document;
+        QTextCursor cursor(&document);
+        // A `TextEdit` does this if the first line is Hebrew.
+        auto option = document.defaultTextOption();
+        option.setTextDirection(Qt::RightToLeft);
+        document.setDefaultTextOption(option);
+        MessageTextStyle().write(cursor, text);
+        QList<Qt::LayoutDirection> directions;
+        for (auto line = document.begin(); line.isValid(); line = line.next())
+            directions += line.textDirection();
+        EXPECT_EQ(directions, (QList{Qt::RightToLeft, Qt::LeftToRight, Qt::LeftToRight, Qt::RightToLeft}));
+    }
 }
 
 TEST(MessageTextStyleTest, AlignsTheItemsOfANumberedList) {
