@@ -15,10 +15,8 @@
 #include <QSslConfiguration>
 #include <QTemporaryFile>
 #include <filesystem>
-#include <linux/sockios.h>
+#include <linux/tcp.h>
 #include <netinet/in.h>
-#include <netinet/tcp.h>
-#include <sys/ioctl.h>
 #include <sys/socket.h>
 
 namespace {
@@ -101,27 +99,34 @@ int& suspicionCount() {
     return count;
 }
 
-/// Lets the kernel check all TCP connections of the program, because Qt provides no access to those of its
-/// requests. A connection fails if the other side doesn't acknowledge anything for about five seconds. Slow
-/// responses can still arrive.
+/// Checks all TCP connections of the program, because Qt provides no access to those of its requests. A
+/// connection fails if the other side doesn't acknowledge anything for several seconds. Slow responses can
+/// still arrive.
 void checkConnections() {
     constexpr int seconds = 5;
+    // The kernel doubles the delay before each retransmission, so these take at least six seconds.
+    constexpr int maxRetransmissions = 5;
     for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
         const int socket = std::stoi(entry.path().filename().string());
         const auto set = [socket](int level, int option, int value) {
             ::setsockopt(socket, level, option, &value, sizeof(value));
         };
-        int unacknowledged = 0;
-        int unsent = 0;
-        if (::ioctl(socket, SIOCOUTQNSD, &unsent) != 0 || ::ioctl(socket, SIOCOUTQ, &unacknowledged) != 0)
+        tcp_info info{};
+        socklen_t size = sizeof(info);
+        if (::getsockopt(socket, IPPROTO_TCP, TCP_INFO, &info, &size) != 0)
             continue; // not a TCP connection
-        if (unacknowledged == 0) {
+        if (info.tcpi_unacked == 0) {
             set(IPPROTO_TCP, TCP_KEEPIDLE, 1);
             set(IPPROTO_TCP, TCP_KEEPINTVL, 1);
             set(IPPROTO_TCP, TCP_KEEPCNT, seconds);
             set(SOL_SOCKET, SO_KEEPALIVE, 1);
-        } else if (unsent == 0) {
+        } else if (info.tcpi_notsent_bytes > 0) {
             // Large uploads wait longer, because they would have to start again.
+            continue;
+        } else if (info.tcpi_retransmits >= maxRetransmissions) {
+            // The kernel would only apply a timeout at the next retransmission, which can take a minute.
+            ::shutdown(socket, SHUT_RDWR);
+        } else {
             set(IPPROTO_TCP, TCP_USER_TIMEOUT, seconds * 1000);
         }
     }
