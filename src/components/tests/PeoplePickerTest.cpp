@@ -107,6 +107,19 @@ TEST_F(PeoplePickerTest, TheSearchFieldGetsTheFocusIfTheSelectedPersonDisappears
     EVENTUALLY(focusName() == u"Search contacts"_s);
 }
 
+TEST_F(PeoplePickerTest, DoesNotTakeTheFocusBackIfTheSelectedPersonDisappears) {
+    page->forceActiveFocus();
+    press(Qt::Key_Down);
+    press(Qt::Key_Space);
+    // For example, the person was added, and the page with the picker is closing.
+    QQuickItem other(window.contentItem());
+    other.forceActiveFocus();
+    people.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}});
+    EVENTUALLY(!named("Atlas"));
+    picture();
+    EXPECT_FALSE(page->hasActiveFocus());
+}
+
 TEST_F(PeoplePickerTest, DoesNotChangeTheSelectionItself) {
     const auto isChecked = [this](const QString& name) { return named(name)->property("checked").toBool(); };
     EXPECT_TRUE(isChecked(u"Hana Ito"_s));

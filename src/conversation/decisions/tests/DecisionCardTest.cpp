@@ -83,6 +83,17 @@ TEST_F(DecisionCardTest, AQuestionIsAnsweredByAnOptionOrAText) {
     EXPECT_LT(find("card")->height(), before);
 }
 
+TEST_F(DecisionCardTest, SeveralOptionsCanBeSelectedByKeyboard) {
+    showCard(question(true));
+    named("The early one")->forceActiveFocus(Qt::TabFocusReason);
+    ViewTest::press(Qt::Key_Space);
+    EXPECT_EQ(focusName(), "The early one");
+    ViewTest::press(Qt::Key_Tab);
+    ViewTest::press(Qt::Key_Space);
+    for (const auto* option : {"The early one", "The late one"})
+        EXPECT_TRUE(named(option)->property("checked").toBool()) << option;
+}
+
 TEST_F(DecisionCardTest, AQuestionToAnotherPersonOnlyShowsItsOptions) {
     auto content = question();
     auto asked = content["owner_question"].toObject();
