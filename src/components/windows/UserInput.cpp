@@ -96,14 +96,9 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
         write();
         return isIgnored();
     }
-    // The focused item gets this event before any other event of the key. If the key belongs to a shortcut,
-    // there is no other one.
-    if (event->type() == QEvent::ShortcutOverride &&
-        !isModifier(static_cast<const QKeyEvent&>(*event).key())) {
+    // The focused item gets this event before any other event of the key.
+    if (event->type() == QEvent::ShortcutOverride && !isModifier(static_cast<const QKeyEvent&>(*event).key()))
         keyed = true;
-        aiming.stop();
-        pointing = false;
-    }
     // The person has opened something else, such as a search, and types there.
     if (event->type() == QEvent::Shortcut)
         ignoring.stop();
@@ -126,6 +121,8 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
         break;
     case QEvent::KeyPress:
         if (const auto& key = static_cast<const QKeyEvent&>(*event); !isModifier(key.key())) {
+            aiming.stop();
+            pointing = false;
             recordPress({.key = key.key(), .text = key.text()});
             pressed.reset(key.clone());
             if (isLetter(key))

@@ -116,6 +116,8 @@ void ChatInboxViewModel::update(Order order) {
     for (const auto& row : next)
         ids.append(row.id());
     shown = ids;
+    if (chats.value())
+        chats->read_focus()->shownOrder = ids;
     shownFilter = chats.value() ? chats->read_focus()->filter.value() : InboxFilter::all;
     rows.set(std::move(next));
     if (wasAway && openRow >= 0)

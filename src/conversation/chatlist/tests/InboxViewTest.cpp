@@ -269,7 +269,7 @@ TEST_F(InboxViewTest, ReadChatsStayAmongTheUnreadWhileTheMouseIsOverTheList) {
 
 TEST_F(InboxViewTest, ChatsKeepTheirPlacesWhileTheMouseMoves) {
     chatWith("hana", "Hello");
-    chatWith("omar", "Hey");
+    const auto omar = chatWith("omar", "Hey");
     showInbox();
     EVENTUALLY(row("Hana"));
     // The names of the chats from the top down.
@@ -288,6 +288,8 @@ TEST_F(InboxViewTest, ChatsKeepTheirPlacesWhileTheMouseMoves) {
     };
     receiveWhileMoving("Hana", "One");
     EXPECT_EQ(order(), "Omar Hana");
+    store->read_focus()->step(1);
+    EXPECT_EQ(openChat(), omar); // the first one in the list, not the newest
     press(Qt::Key_F12);
     EVENTUALLY(order() == "Hana Omar");
 

@@ -9,6 +9,7 @@
 
 #include <QScopeGuard>
 #include <algorithm>
+#include <climits>
 
 namespace {
 
@@ -162,7 +163,12 @@ bool InboxFocus::hasOlderRows() const {
 
 void InboxFocus::step(int offset) const {
     auto& chats = session.get<ChatStore>();
-    const auto shown = rows();
+    QHash<QString, int> places;
+    for (const auto& id : shownOrder)
+        places.insert(id, int(places.size()));
+    auto shown = rows();
+    std::ranges::stable_sort(shown, {},
+                             [&](const Chat& chat) { return places.value(chat.conversationId, INT_MAX); });
     const auto* const open = chats.active.value();
     const auto found = open ? std::ranges::find(shown, open->id(), &Chat::conversationId) : shown.end();
     const auto count = int(shown.size());

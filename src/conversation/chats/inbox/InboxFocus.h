@@ -42,6 +42,9 @@ public:
     OBSERVED(QStringList, keptChats)
 
 public:
+    /// The ids of the chats as the view shows them. It doesn't sort them while the mouse is moving.
+    QStringList shownOrder;
+
     explicit InboxFocus(Session session);
 
     static QVariantList filters();
@@ -51,7 +54,7 @@ public:
     QList<Chat> rows() const;
     /// Whether older pages of the inbox may contain more matching rows.
     bool hasOlderRows() const;
-    /// Opens the chat that is `offset` rows after the open one.
+    /// Opens the chat that is shown `offset` rows after the open one.
     void step(int offset) const;
 
     /// Loads the filter's own rows. The view calls this once, and again whenever `revision` changes. Before
