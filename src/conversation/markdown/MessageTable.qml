@@ -70,6 +70,10 @@ HorizontalScrollArea {
         selectedTextColor: Theme.accentText
         onLinkActivated: link => page.linkOpened(link)
 
+        ReadOnlyTextShortcuts {
+            text: edit
+        }
+
         LinkTip {
             address: writer.hiddenAddress(edit.hoveredLink)
             hover: pointer

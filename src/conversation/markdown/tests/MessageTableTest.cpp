@@ -35,3 +35,26 @@ TEST_F(ViewTest, HebrewTablesBeginAtTheRight) {
     EXPECT_EQ(directions["052 1"], Qt::LeftToRight);
     EXPECT_EQ(directions["Call!"], Qt::LeftToRight);
 }
+
+TEST_F(ViewTest, ShortcutsWorkWhileATableHasTheFocus) {
+    auto* const page = show(R"(Item {
+                id: page
+                required property var content
+                property bool searches: false
+                width: 300
+                height: 300
+                MessageTable {
+                    objectName: "table"
+                    widest: 300
+                    table: page.content
+                }
+                Shortcut {
+                    sequence: "Ctrl+F"
+                    onActivated: page.searches = true
+                }
+            })",
+                            {{"content", tableOf("|Name|City|\n|-|-|\n|Anna|Oslo|")}});
+    click(find("table"));
+    press(Qt::Key_F, Qt::ControlModifier);
+    EXPECT_TRUE(page->property("searches").toBool());
+}
