@@ -97,6 +97,8 @@ APIRequest VaultDraft::request() const {
             fields["expiry_year"] = expiry()[1];
         } else if (field.id == u"number" && kind == VaultKind::card) {
             fields["number"] = number();
+        } else if (field.id == u"security_code" && !text(field.id).isEmpty()) {
+            fields["security_code"] = typedNumber(value(field.id));
         } else if (field.id == u"websites") {
             fields["websites"] = linesOf(text("websites"));
         } else if (!text(field.id).isEmpty()) {

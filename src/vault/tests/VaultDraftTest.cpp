@@ -91,6 +91,8 @@ TEST(VaultDraft, CreatesTheRequestToSaveIt) {
     EXPECT_EQ(known.request().path, "/vault-items/a");
     EXPECT_EQ(parseJson(*known.request().body)["fields"],
               parseJson(R"({"number":"40000","expiry_month":"07","expiry_year":"28"})"));
+    known.values["security_code"] = "١٢٣";
+    EXPECT_EQ(parseJson(*known.request().body)["fields"]["security_code"], "123");
     known.values["security_code"] = "";
     EXPECT_FALSE(known.differsFrom(VaultDraft(stored)));
     known.values["number"] += ' ';

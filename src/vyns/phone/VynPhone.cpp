@@ -5,6 +5,7 @@
 #include "IdText.h"
 #include "NetworkError.h"
 #include "PendingWork.h"
+#include "TypedNumber.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -57,7 +58,8 @@ VynPhone::VynPhone(Session session, ManagedVyn vyn)
     });
 }
 
-void VynPhone::type(const QString& code) {
+void VynPhone::type(const QString& text) {
+    const auto code = typedNumber(text);
     if (code == areaCode)
         return;
     areaCode = code;

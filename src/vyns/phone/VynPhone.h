@@ -46,7 +46,7 @@ public:
     /// The numbers that were found for the area code; absent before a search.
     ObservedValue<std::optional<PhoneChoices>> choices;
 
-    Q_INVOKABLE void type(const QString& code);
+    Q_INVOKABLE void type(const QString& text);
     Q_INVOKABLE void load();
     Q_INVOKABLE void search();
     void confirm(const Action& action);

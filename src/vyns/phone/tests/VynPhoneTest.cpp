@@ -61,10 +61,12 @@ protected:
 
 TEST_F(VynPhoneTest, FindsNumbersOfAnAreaCode) {
     EXPECT_EQ(phone->areaCode, "415");
-    for (const auto* code : {"41", "4155", "41a", "４１５"}) {
+    for (const auto* code : {"41", "4155", "41a"}) {
         phone->type(code);
         EXPECT_FALSE(phone->validCode) << code;
     }
+    phone->type("４１５");
+    EXPECT_EQ(phone->areaCode, "415");
     search("212");
     EXPECT_EQ(phone->choices.value()->numbers.size(), 4u);
     EXPECT_EQ(phone->choices.value()->numbers[0].place(), "New York, NY");
