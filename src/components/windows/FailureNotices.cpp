@@ -1,5 +1,7 @@
 #include "FailureNotices.h"
 
+#include "ShownName.h"
+
 #include <QQmlEngine>
 
 FailureNotices& FailureNotices::shared() {
@@ -47,7 +49,7 @@ void FailureNotices::forgetRepeatable() {
 void FailureNotices::showNext() {
     const auto next = waiting.empty() ? Notice() : waiting.front();
     title = next.title;
-    text = next.about.isEmpty() ? next.reason : tr("%1: %2").arg(next.about, next.reason);
+    text = next.about.isEmpty() ? next.reason : tr("%1: %2").arg(inSentence(next.about), next.reason);
     repeatable = next.again != nullptr;
     // Set this last, because views then read the other properties.
     current = waiting.empty() ? 0 : ++last;
