@@ -65,7 +65,7 @@ void PaintedTable::itemChange(ItemChange change, const ItemChangeData& data) {
 void PaintedTable::followWindow(QQuickWindow* window) {
     disconnect(frames);
     if (window)
-        // The last signal before the frame is drawn.
+        // This signal comes early enough for `update` to affect the same frame.
         frames = connect(window, &QQuickWindow::afterAnimating, this, [this] {
             if (isVisible() && tilesInSight() != shown)
                 update();

@@ -9,7 +9,7 @@
 
 /// Returns the encoded URL, as it is sent and compared.
 QString absoluteString(const QUrl& url);
-/// The host as a card shows it: without "www.".
+/// The host as a card shows it: without "www.", and encoded if it imitates another site.
 QString cardHost(const QUrl& url);
 /// Whether the address leads to a shared post or a mini app of this product.
 bool isVynShare(const QUrl& url);

@@ -2,5 +2,6 @@
 
 #include <QString>
 
-/// Returns a text for comparisons in searches, without differences in case, accents and width, in any script.
+/// Returns a text for comparisons in searches. It doesn't distinguish case, accents, width, the digits of
+/// different scripts, and characters that depend on the keyboard, such as "’" and "'".
 QString foldedForSearch(const QString& text);
