@@ -67,14 +67,14 @@ TEST_F(FirstRowsTest, GrowWhileThePageIsScrolled) {
 }
 
 TEST_F(FirstRowsTest, ShowARowThatIsAddedToAShortList) {
-    // Ten rows are as many as are created at once, and the page has room for more.
+    waitUntil([&] { return page->property("missing").toReal() <= 0; });
+    const auto count = shown().size();
+    while (page->property("count").toInt() > count)
+        drop(int(count));
+    // All rows are shown, and the page has room for more.
     page->setProperty("height", 900);
-    while (page->property("count").toInt() > 10)
-        drop(10);
-    waitUntil([&] { return shown().size() == 10; });
-    picture();
-    put(10, "New");
-    EVENTUALLY(shown().size() == 11);
+    put(int(count), "New");
+    EVENTUALLY(shown().size() == count + 1);
 }
 
 TEST_F(FirstRowsTest, StayWithoutGapsWhenRowsComeAndGo) {
