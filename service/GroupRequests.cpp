@@ -227,11 +227,15 @@ QJsonObject shown(const Service& service, const JoinRequest& request) {
 
 QJsonValue joinRequests(const Service& service, const Call& call) {
     const auto& chat = managed(service, call);
-    QJsonArray pending;
+    std::vector<const JoinRequest*> pending;
     for (const auto& [id, request] : service.world.joinRequests)
         if (request.chat == chat.id && request.status == "pending")
-            pending.append(shown(service, request));
-    return pending;
+            pending.push_back(&request);
+    std::ranges::sort(pending, {}, &JoinRequest::created);
+    QJsonArray list;
+    for (const auto* request : pending)
+        list.append(shown(service, *request));
+    return list;
 }
 
 QJsonValue review(Service& service, const Call& call) {

@@ -90,7 +90,8 @@ bool Groups::enter(const Chat& chat, const QString& account, bool requiresApprov
         return true;
     }
     if (!openRequest(chat, account))
-        announce(world.joinRequests.add({.id = newId(), .chat = chat.id, .account = account}));
+        announce(world.joinRequests.add(
+            {.id = newId(), .chat = chat.id, .account = account, .created = world.stamp()}));
     return false;
 }
 

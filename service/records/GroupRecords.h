@@ -31,8 +31,10 @@ struct JoinRequest {
     /// "pending", "approved" or "rejected"
     QString status = "pending";
     std::optional<QString> note;
+    /// Missing in data of earlier versions.
+    std::optional<QString> created;
 };
-BOOST_DESCRIBE_STRUCT(JoinRequest, (), (id, chat, account, status, note))
+BOOST_DESCRIBE_STRUCT(JoinRequest, (), (id, chat, account, status, note, created))
 
 /// The link by which people join a group. Its id is the chat's.
 struct GroupLink {

@@ -122,6 +122,22 @@ TEST(Groups, CanBeJoinedByLinkWithApproval) {
     EXPECT_EQ(club.nora.get(club.path("/invite-code"))["invites_enabled"], false);
 }
 
+TEST(Groups, ListNewJoinRequestsLast) {
+    Club club;
+    QStringList asked, listed;
+    for (int minute = 0; minute < 8; ++minute) {
+        asked += club.service.id("person" + QString::number(minute));
+        club.service.world.joinRequests.add(
+            {.id = service::newId(),
+             .chat = club.chat,
+             .account = asked.back(),
+             .created = club.service.world.stamp(std::chrono::minutes(minute))});
+    }
+    for (const QJsonValue request : club.nora.get(club.path("/join-requests")).list())
+        listed += request["user"]["id"].toString();
+    EXPECT_EQ(listed, asked);
+}
+
 TEST(Groups, NewMembersAreNoReadersOfEarlierMessages) {
     Club club;
     const auto before = club.service.say(club.chat, "nora", "Before");
