@@ -105,6 +105,15 @@ qint64 Database::lastRow() const {
     return sqlite3_last_insert_rowid(connection);
 }
 
+int Database::version() {
+    auto row = select("PRAGMA user_version");
+    return row.next() ? int(row.integer(0)) : 0;
+}
+
+void Database::setVersion(int version) {
+    execute(("PRAGMA user_version = " + std::to_string(version)).c_str());
+}
+
 int Database::changes() const {
     return sqlite3_changes(connection);
 }

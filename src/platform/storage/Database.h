@@ -25,6 +25,18 @@ public:
 /// the program. A connection must only be used by one thread at a time.
 class Database {
 public:
+    /// The text of a statement. It can only be a literal, because the prepared statement is cached by its
+    /// address: a temporary text could have the address of an earlier one.
+    class Literal {
+    public:
+        consteval Literal(const char* text)
+            : text(text) {}
+
+    private:
+        friend class Database;
+        const char* text;
+    };
+
     /// The rows of a result, one after the other. `data` is only valid until the next row.
     class Rows {
     public:
@@ -58,18 +70,17 @@ public:
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
-    /// Executes a statement with values for its parameters. `sql` must be a literal, because the prepared
-    /// statement is cached by its address.
+    /// Executes a statement with values for its parameters.
     template <class... Values>
-    Rows select(const char* sql, const Values&... values) {
-        auto* statement = prepared(sql);
+    Rows select(Literal sql, const Values&... values) {
+        auto* statement = prepared(sql.text);
         int parameter = 0;
         (bind(statement, ++parameter, values), ...);
         return Rows(statement);
     }
     /// Returns the number of changed rows.
     template <class... Values>
-    int run(const char* sql, const Values&... values) {
+    int run(Literal sql, const Values&... values) {
         auto rows = select(sql, values...);
         while (rows.next())
             ;
@@ -89,6 +100,9 @@ public:
     }
     /// The id of the last inserted row.
     qint64 lastRow() const;
+    /// A number that is stored in the file; 0 in a new one.
+    int version();
+    void setVersion(int version);
 
 private:
     int changes() const;

@@ -40,11 +40,8 @@ constexpr int folding = -2;
 
 /// Updates the texts that an older version has folded. Otherwise, searches wouldn't find them.
 void refoldSearchTexts(Database& database) {
-    {
-        auto version = database.select("PRAGMA user_version");
-        if (version.next() && version.integer(0) == folding)
-            return;
-    }
+    if (database.version() == folding)
+        return;
     database.transaction([&] {
         std::vector<std::pair<qint64, QString>> changed;
         for (auto terms = database.select("SELECT rowid, text FROM terms"); terms.next();)
@@ -52,7 +49,7 @@ void refoldSearchTexts(Database& database) {
                 changed.emplace_back(terms.integer(0), text);
         for (const auto& [row, text] : changed)
             database.run("UPDATE terms SET text = ? WHERE rowid = ?", text, row);
-        database.run(("PRAGMA user_version = " + std::to_string(folding)).c_str());
+        database.setVersion(folding);
     });
 }
 

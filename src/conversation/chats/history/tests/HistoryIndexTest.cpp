@@ -69,7 +69,7 @@ protected:
     }
 
     /// The number that a query returns.
-    qint64 number(const char* sql) {
+    qint64 number(Database::Literal sql) {
         Database database(file, "");
         auto rows = database.select(sql);
         return rows.next() ? rows.integer(0) : -1;
@@ -106,9 +106,8 @@ TEST_F(HistoryIndexTest, FindsTextsThatAnOlderVersionHasFolded) {
         Database database(file, "");
         database.run("UPDATE terms SET text = 'isık, hauptstraße'");
         // Earlier versions only set this number if it isn't positive.
-        auto version = database.select("PRAGMA user_version");
-        ASSERT_TRUE(version.next() && version.integer(0) <= 0);
-        database.run("PRAGMA user_version = 1");
+        ASSERT_LE(database.version(), 0);
+        database.setVersion(1);
     }
     HistoryIndex next(folder.filePath("account"));
     for (const QString word : {"işik", "strasse"})
