@@ -65,6 +65,9 @@ export async function auth(name = allNames()[0] ?? '') {
   }
 }
 
+/// The time limit for signing in with the browser, in milliseconds. Vyn OS waits equally long.
+const signInTimeout = 240_000
+
 /// Signs in with the browser, which sends the tokens to a port of this computer.
 export async function logIn(name, endpoint) {
   const state = randomUUID()
@@ -75,14 +78,24 @@ export async function logIn(name, endpoint) {
       response.writeHead(known ? 200 : 400, { 'Content-Type': 'text/plain', Connection: 'close' })
       response.end(known ? 'You are signed in. Return to Vyn OS.' : 'Start again in Vyn OS.')
       if (known) {
+        clearTimeout(timeout)
         server.close()
         resolve(query)
       }
     })
+    const timeout = setTimeout(() => {
+      server.close()
+      server.closeAllConnections()
+      reject(new Error('The sign-in has timed out. Try again.'))
+    }, signInTimeout)
     server.listen(0, '127.0.0.1', () => {
       const target = encodeURIComponent(`http://127.0.0.1:${server.address().port}/`)
       const page = `${endpoint}/login?redirect_uri=${target}&state=${state}`
-      spawn('xdg-open', [page], { stdio: 'ignore', detached: true }).on('error', reject).unref()
+      // Standard output is only for results.
+      console.error(`If no browser opens, sign in at this address: ${page}`)
+      // Without `xdg-open`, the person can still open the address.
+      const browser = spawn('xdg-open', [page], { stdio: 'ignore', detached: true })
+      browser.on('error', () => {}).unref()
     })
   })
   write(fileOf(name), { endpoint, token: tokens.get('token'), refresh: tokens.get('refresh_token') })
