@@ -1,3 +1,4 @@
+#include "AccessibleItem.h"
 #include "AccessibleNameChanges.h"
 #include "AccessiblePasswordField.h"
 #include "AccessibleTextField.h"
@@ -108,6 +109,7 @@ int main(int count, char** arguments) {
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
     // QAccessible asks the factory that was installed last first, so the order matters.
+    correctItemsForScreenReaders();
     exposeFieldTextToScreenReaders();
     hidePasswordsFromScreenReaders();
     announceOnlyChangedNames();

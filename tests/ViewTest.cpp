@@ -1,5 +1,6 @@
 #include "ViewTest.h"
 
+#include "AccessibleItem.h"
 #include "AccessiblePasswordField.h"
 #include "AccessibleTextField.h"
 #include "Awaiting.h"
@@ -75,6 +76,7 @@ const QString gallery = qEnvironmentVariable("GALLERY");
 ViewTest::ViewTest() {
     static const bool ready = [] {
         applyTypeface();
+        correctItemsForScreenReaders();
         exposeFieldTextToScreenReaders();
         hidePasswordsFromScreenReaders();
         scrollStackedPopups();

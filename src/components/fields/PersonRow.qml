@@ -36,6 +36,7 @@ ChoiceControl {
     verticalPadding: 0
     focusPolicy: Qt.NoFocus
     text: name
+    autoExclusive: mark === PeopleList.Plate
     opacity: available || boxed ? 1 : Theme.disabledOpacity
     Tooltip.text: available ? name : reason
     Accessible.description: available ? subtitle : reason

@@ -85,14 +85,15 @@ TEST_P(PressedControlTest, HasItsRoleForScreenReaders) {
     EXPECT_EQ(spoken->role(), GetParam().role);
 }
 
-INSTANTIATE_TEST_SUITE_P(Kinds, PressedControlTest,
-                         testing::Values(Control{"Button { %1 }", QAccessible::Button},
-                                         Control{"LinkButton { %1 }", QAccessible::Button},
-                                         Control{"RoundButton { icon.name: \"plus\"; %1 }",
-                                                 QAccessible::Button},
-                                         Control{"Switch { %1 }", QAccessible::CheckBox},
-                                         Control{"CheckBox { %1 }", QAccessible::CheckBox},
-                                         Control{"RadioButton { %1 }", QAccessible::RadioButton}));
+INSTANTIATE_TEST_SUITE_P(
+    Kinds, PressedControlTest,
+    testing::Values(Control{"Button { %1 }", QAccessible::Button},
+                    Control{"LinkButton { %1 }", QAccessible::Button},
+                    Control{"RoundButton { icon.name: \"plus\"; %1 }", QAccessible::Button},
+                    Control{"Switch { %1 }", QAccessible::CheckBox},
+                    Control{"CheckBox { %1 }", QAccessible::CheckBox},
+                    Control{"CheckBox { autoExclusive: true; %1 }", QAccessible::RadioButton},
+                    Control{"RadioButton { %1 }", QAccessible::RadioButton}));
 
 TEST_F(ControlsTest, ScreenReadersGetTheWholeTextOfAField) {
     for (const auto* const field : {"TextField", "SearchField"}) {

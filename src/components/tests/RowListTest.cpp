@@ -123,3 +123,16 @@ TEST_F(RowListTest, AClickMarksNoRow) {
     expect("Row 4", {Qt::Key_Down});
     expect("Row 5", {Qt::Key_Down});
 }
+
+TEST_F(RowListTest, ScreenReadersFindNoRowsThatAreKeptForReuse) {
+    auto* const rows = list->property("rows").value<QQuickItem*>();
+    rows->setProperty("reuseItems", true);
+    expect("Row 49", {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_End});
+    const auto& spoken = *QAccessible::queryAccessibleInterface(rows);
+    ASSERT_GT(spoken.childCount(), 0);
+    for (int index = 0; index < spoken.childCount(); ++index) {
+        auto* const row = spoken.child(index);
+        EXPECT_TRUE(static_cast<QQuickItem*>(row->object())->isVisible());
+        EXPECT_EQ(spoken.indexOfChild(row), index);
+    }
+}

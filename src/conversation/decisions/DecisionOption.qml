@@ -13,7 +13,7 @@ ChoiceControl {
     padding: Theme.space8
     leftPadding: mirrored ? Theme.space8 : 34
     rightPadding: mirrored ? 34 : Theme.space8
-    Accessible.role: multiple ? Accessible.CheckBox : Accessible.RadioButton
+    autoExclusive: !multiple
 
     background: Rectangle {
         radius: Theme.tileRadius

@@ -51,6 +51,7 @@ PageColumn {
                     opacity: down ? Theme.pressedOpacity : 1
                     text: modelData === "" ? qsTr("Default") : qsTranslate("WallpaperTint", modelData)
                     checked: chosen
+                    autoExclusive: true
                     Tooltip.text: modelData === "" ? qsTr("Use default background") : text
                     onClicked: model.chooseTint(index - 1)
 

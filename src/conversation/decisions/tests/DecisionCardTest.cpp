@@ -3,6 +3,8 @@
 #include "DecisionTestChat.h"
 #include "ViewTest.h"
 
+#include <QAccessible>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -67,6 +69,8 @@ TEST_F(DecisionCardTest, AQuestionIsAnsweredByAnOptionOrAText) {
     press(u"The early one"_s);
     press(u"The late one"_s);
     EXPECT_FALSE(named("The early one")->property("checked").toBool());
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(named("The early one"))->role(),
+              QAccessible::RadioButton);
     EXPECT_TRUE(named("Reply")->isEnabled());
 
     click(named("Write a reply"));
