@@ -37,6 +37,10 @@ Task<QImage> captureX11() {
     }
     for (const auto& region : regions)
         region->show();
+    // The regions never get the focus, so screen readers don't notice them. Let the focused window announce
+    // the instructions.
+    if (auto* const window = QGuiApplication::focusWindow())
+        QMetaObject::invokeMethod(window, "announce", Q_ARG(QString, ScreenRegion::hint()));
     co_return co_await answer;
 }
 

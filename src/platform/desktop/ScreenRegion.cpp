@@ -55,6 +55,10 @@ ScreenRegion::ScreenRegion(QScreen& screen, QPixmap picture, Choose choose)
             windows.append(part);
 }
 
+QString ScreenRegion::hint() {
+    return QCoreApplication::translate("ScreenRegion", "Drag over an area or click a window. Esc cancels.");
+}
+
 void ScreenRegion::exposeEvent(QExposeEvent* event) {
     QRasterWindow::exposeEvent(event);
     // Windows that bypass the window manager don't get the focus, so grab the keyboard.
@@ -87,9 +91,8 @@ void ScreenRegion::paintEvent(QPaintEvent*) {
     painter.setPen(Qt::white);
     painter.drawRect(shown);
 
-    const Note hint(
-        QCoreApplication::translate("ScreenRegion", "Drag over an area or click a window. Esc cancels."));
-    hint.paint(painter, {std::round((width() - hint.size.width()) / 2), 10});
+    const Note note(hint());
+    note.paint(painter, {std::round((width() - note.size.width()) / 2), 10});
     const Note measure(QStringLiteral("%1 × %2").arg(region.width()).arg(region.height()));
     // Place the size below the area. Without enough room, place it above the area, or inside.
     auto y = shown.bottom() + 14;

@@ -12,6 +12,9 @@ public:
     using Choose = std::function<void(const QImage&)>;
     ScreenRegion(QScreen& screen, QPixmap picture, Choose choose);
 
+    /// Returns the instructions for the person.
+    static QString hint();
+
 protected:
     void exposeEvent(QExposeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
