@@ -1,9 +1,43 @@
 #include "ScreenReader.h"
 
 #include <QAccessible>
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
+#include <QDBusPendingReply>
+#include <QDBusServiceWatcher>
 
-bool ScreenReader::listens() const {
-    return QAccessible::isActive();
+namespace {
+
+constexpr auto service = "org.a11y.Bus";
+constexpr auto path = "/org/a11y/bus";
+constexpr auto properties = "org.freedesktop.DBus.Properties";
+constexpr auto status = "org.a11y.Status";
+
+} // namespace
+
+ScreenReader::ScreenReader(QObject* parent)
+    : QObject(parent) {
+    auto bus = QDBusConnection::sessionBus();
+    bus.connect(service, path, properties, "PropertiesChanged", {status}, QString(), this,
+                SLOT(askDesktop()));
+    // Some desktops only start the service together with a screen reader.
+    auto* const start =
+        new QDBusServiceWatcher(service, bus, QDBusServiceWatcher::WatchForRegistration, this);
+    connect(start, &QDBusServiceWatcher::serviceRegistered, this, &ScreenReader::askDesktop);
+    askDesktop();
+}
+
+/// Don't use `QAccessible::isActive()`, which is true on some desktops without a screen reader.
+void ScreenReader::askDesktop() {
+    auto request = QDBusMessage::createMethodCall(service, path, properties, "Get");
+    request << status << "ScreenReaderEnabled";
+    request.setAutoStartService(false);
+    auto* const watcher = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(request), this);
+    connect(watcher, &QDBusPendingCallWatcher::finished, this, [this, watcher] {
+        watcher->deleteLater();
+        running = QDBusPendingReply<QVariant>(*watcher).value().toBool();
+    });
 }
 
 void ScreenReader::follow(QQuickItem* marked) const {

@@ -130,6 +130,7 @@ FocusScope {
         id: list
 
         readonly property bool hasHeight: height > 0
+        readonly property bool spoken: ScreenReader.running
 
         anchors.top: notes.bottom
         anchors.bottom: undo.top
@@ -148,7 +149,7 @@ FocusScope {
         rows.cacheBuffer: 0
         model: chatList.rows
         selected: chatList.openRow
-        onMoved: row => ScreenReader.listens() ? passing.wait(rows.itemAtIndex(row)) : chatList.openAt(row)
+        onMoved: row => spoken ? passing.wait(rows.itemAtIndex(row)) : chatList.openAt(row)
         onEntered: {
             passing.stop();
             view.entered();

@@ -7,7 +7,9 @@
 #include "Inbox.h"
 #include "InboxFocus.h"
 #include "RecordedAnnouncements.h"
+#include "ScreenReader.h"
 #include "SignedInUser.h"
+#include "TestScreenReader.h"
 #include "TimeZoneOverride.h"
 #include "ViewTest.h"
 
@@ -110,7 +112,9 @@ TEST_F(InboxViewTest, WithAScreenReaderAChatOpensOnceThePersonStopsMoving) {
     showInbox();
     EVENTUALLY(row("Maya"));
     click(row("Maya"));
-    const RecordedAnnouncements screenReader;
+    TestScreenReader screenReader;
+    const auto& known = *engine.singletonInstance<ScreenReader*>(qmlTypeId("Vyn", 1, 0, "ScreenReader"));
+    EVENTUALLY(known.running);
     // `press` would let time pass between the keys.
     const auto pressAll = [&](const QList<Qt::Key>& keys) {
         for (const auto key : keys)
@@ -126,6 +130,12 @@ TEST_F(InboxViewTest, WithAScreenReaderAChatOpensOnceThePersonStopsMoving) {
     find("search")->forceActiveFocus(Qt::MouseFocusReason);
     QTest::qWait(700); // longer than the delay
     EXPECT_EQ(openChat(), maya);
+
+    screenReader.stop();
+    EVENTUALLY(!known.running);
+    row("Maya")->forceActiveFocus();
+    pressAll({Qt::Key_End});
+    EXPECT_EQ(openChat(), hana);
 }
 
 TEST_F(InboxViewTest, TimesFollowTheTimeZoneAndTheDay) {
