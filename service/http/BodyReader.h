@@ -18,7 +18,7 @@ public:
     bool read(QIODevice& source);
     /// Whether at least half of the body has arrived. A chunked body has no known size, so only its chunks so
     /// far count.
-    bool isHalfRead() const { return received * 2 >= expected; }
+    bool isHalfRead() const { return state == State::done || (received > 0 && received * 2 >= expected); }
 
     QByteArray memory;
 

@@ -219,6 +219,21 @@ TEST(Server, FaultsAffectTheGivenNumberOfRequests) {
     EXPECT_DEATH(server.fault("GET", "/typo", {.kind = Fault::cut}), "no route GET /typo");
 }
 
+TEST(Server, CutsAnUploadInItsMiddle) {
+    Server server;
+    server.route("POST", "/", echo);
+    server.fault("POST", "/", {.kind = Fault::uploadCut});
+    for (const QByteArray size : {"Content-Length: 4", "Transfer-Encoding: chunked"}) {
+        const auto before = server.requests("POST", "/").size();
+        Client client(server);
+        EXPECT_THAT(client.ask("POST / HTTP/1.1\r\nExpect: 100-continue\r\n" + size + "\r\n\r\n", "\r\n\r\n"),
+                    StartsWith("HTTP/1.1 100"));
+        EXPECT_EQ(server.requests("POST", "/").size(), before) << size.data();
+        EXPECT_EQ(client.ask(size.startsWith('C') ? "ab" : "4\r\nab", ";"), "") << size.data();
+        EXPECT_EQ(server.requests("POST", "/").size(), before + 1) << size.data();
+    }
+}
+
 TEST(Certificate, IsKeptInItsFolder) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("state");
