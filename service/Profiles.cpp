@@ -95,6 +95,9 @@ QJsonObject personalProfile(const Account& account) {
 
 QJsonValue changeTexts(Service& service, const Call& call) {
     const auto change = call.body<TextChange>();
+    for (const auto& text : {change.bio, change.tickleText})
+        if (text && text->toUcs4().size() > 500)
+            throw Refusal{400, "Use up to 500 characters."};
     auto& account = service.world.accounts.edit(call.caller.id);
     account.bio = change.bio.value_or(account.bio);
     account.tickle = change.tickleText.value_or(account.tickle);

@@ -10,6 +10,8 @@ Channel::Channel(Request request, QWebSocket* socket, QTcpSocket* transport)
     : request(std::move(request))
     , transport(transport)
     , socket(socket) {
+    socket->setMaxAllowedIncomingFrameSize(maximumText);
+    socket->setMaxAllowedIncomingMessageSize(maximumText);
     connect(socket, &QWebSocket::textMessageReceived, this, [this](const QString& text) {
         if (onText)
             onText(text.toUtf8());

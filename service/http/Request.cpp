@@ -27,6 +27,8 @@ QByteArray Request::header(const QByteArray& name) const {
 }
 
 QJsonObject Request::json() const {
+    if (body.size() > maximumText)
+        throw Refusal{413, "The text is too long."};
     const auto document = QJsonDocument::fromJson(body);
     if (!document.isObject())
         throw Refusal{400, "The body is no JSON object."};

@@ -11,6 +11,10 @@ class QTemporaryFile;
 
 namespace service {
 
+/// The maximum size of a JSON body, and of a message on a WebSocket, in bytes. Real clients never send so
+/// much text, and other people's clients would have to load it.
+constexpr qint64 maximumText = 256 << 10;
+
 /// Thrown by a handler to answer with a status and {"detail": ...}.
 struct Refusal {
     int status;
@@ -41,7 +45,7 @@ struct Request {
     QString segment(const QString& name) const;
     QString parameter(const QString& name) const;
     QByteArray header(const QByteArray& name) const;
-    /// Throws a `Refusal` if the body isn't a JSON object.
+    /// Throws a `Refusal` if the body isn't a JSON object, or longer than `maximumText`.
     QJsonObject json() const;
 };
 

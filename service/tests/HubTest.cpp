@@ -17,6 +17,15 @@ TEST(Realtime, RejectsInvalidTokensAndRequestsBeforeTheSignIn) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return channel.closeCode() == 4001; }));
 }
 
+TEST(Realtime, ClosesTheChannelAfterAMessageThatIsTooLong) {
+    Service service;
+    ApiClient nora(service, "nora");
+    ChannelClient channel(service, nora);
+    channel.send("call.signal", {{"text", QString(300'000, 'x')}});
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return channel.closeCode() == QWebSocketProtocol::CloseCodeTooMuchData; }));
+}
+
 TEST(Realtime, SendsTypingSignalsToOtherSubscribersOfTheChat) {
     Service service;
     const auto chat = service.group("Book club", {"nora", "hana", "paul"});

@@ -137,6 +137,13 @@ TEST(Server, AnswersWhenTheHandlerDoesNot) {
     EXPECT_THAT(client.ask(get("/failed"), "}"), EndsWith(R"({"detail":"Broken"})"));
     EXPECT_THAT(client.ask("POST /json HTTP/1.1\r\nContent-Length: 2\r\n\r\n[]", "}"),
                 StartsWith("HTTP/1.1 400"));
+    const auto withText = [](int length) {
+        const auto body = R"({"text":")" + QByteArray(length, 'x') + R"("})";
+        return "POST /json HTTP/1.1\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" +
+               body;
+    };
+    EXPECT_THAT(client.ask(withText(200'000), "}"), StartsWith("HTTP/1.1 200"));
+    EXPECT_THAT(client.ask(withText(300'000), "}"), StartsWith("HTTP/1.1 413"));
 }
 
 TEST(Server, AnswersLaterIfTheClientIsStillConnected) {
