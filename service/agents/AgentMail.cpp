@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "Dates.h"
 #include "ManagedAgents.h"
 
 #include <algorithm>
@@ -62,7 +63,9 @@ QJsonValue mailPage(const Service& service, const Call& call) {
     const auto* mailbox = service.world.mailboxes.find(agent.id);
     if (!mailbox)
         throw Refusal{404, "This agent has no mailbox."};
-    const auto folder = call.parameter("folder"), before = call.parameter("before");
+    const auto folder = call.parameter("folder");
+    const auto time = dateFromIso(call.parameter("before"));
+    const auto before = time ? World::stamp(*time) : QString();
     std::vector<const Mail*> found;
     for (const auto& [id, mail] : service.world.mails)
         // Include messages with exactly this time, because some of them may not have been on the previous

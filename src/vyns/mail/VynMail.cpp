@@ -1,6 +1,7 @@
 #include "VynMail.h"
 
 #include "APIRequest.h"
+#include "Dates.h"
 #include "FailureReporter.h"
 #include "IdText.h"
 #include "NetworkError.h"
@@ -18,6 +19,14 @@ BOOST_DESCRIBE_STRUCT(MailPage, (), (address, messages))
 
 [[noreturn]] void refuse(NetworkError::Kind kind = NetworkError::Kind::invalidResponse) {
     throw NetworkError(kind);
+}
+
+/// Returns the end of the previous millisecond.
+QString timeBefore(const QString& time) {
+    const auto moment = dateFromIso(time);
+    if (!moment)
+        refuse();
+    return moment->addMSecs(-1).toString("yyyy-MM-ddTHH:mm:ss.zzz999Z");
 }
 
 /// Returns why the agent can't have mail, or an empty text for other errors.
@@ -136,17 +145,25 @@ Task<> VynMail::askPage(bool older, int run) {
     auto& shown = *folder.value();
     if (!issued || !mailbox.value()->address || (older && (!shown.more || shown.mails.empty())))
         co_return;
+    const auto oldest = older ? shown.mails.back().createdAt : QString();
+    auto page = co_await fetchPage(shown.name, oldest);
+    // If a whole page of messages has the same time, the service returns them again and again.
+    if (older && generation == run && page.size() == size_t(pageSize) && shown.contains(page))
+        page = co_await fetchPage(shown.name, timeBefore(oldest));
+    if (generation == run)
+        shown.addPage(std::move(page), older);
+}
+
+Task<std::vector<VynEmail>> VynMail::fetchPage(QString folder, QString before) const {
     const auto owner = *mailbox.value()->address;
-    Parameters query{{"folder", shown.name}, {"limit", QString::number(pageSize)}};
-    if (older)
-        query["before"] = shown.mails.back().createdAt;
+    Parameters query{{"folder", folder}, {"limit", QString::number(pageSize)}};
+    if (!before.isEmpty())
+        query["before"] = before;
     auto page =
         co_await session.read<MailPage>(APIRequest(path + "/messages", HTTPMethod::get, std::move(query)));
-    if (generation != run)
-        co_return;
     if (page.address != owner)
         refuse();
-    shown.addPage(std::move(page.messages), older);
+    co_return std::move(page.messages);
 }
 
 Task<> VynMail::askMessage(QString id, int run) {

@@ -81,6 +81,8 @@ private:
     Task<> carryOut(Action action, int run);
     Task<> askStatus(APIRequest request, Action action, int run);
     Task<> askPage(bool older, int run);
+    /// `before` is empty for the newest messages.
+    Task<std::vector<VynEmail>> fetchPage(QString folder, QString before) const;
     Task<> askMessage(QString id, int run);
     void fail(const Action& action, const std::exception& failure);
 

@@ -3,6 +3,7 @@
 #include "VynMail.h"
 
 #include <QSet>
+#include <algorithm>
 
 VynMailFolder::VynMailFolder(const QString& name)
     : name(name) {}
@@ -31,6 +32,11 @@ void VynMailFolder::clear() {
     rows.set({});
     more = false;
     loaded = false;
+}
+
+bool VynMailFolder::contains(const std::vector<VynEmail>& page) const {
+    return std::ranges::all_of(
+        page, [this](const VynEmail& mail) { return std::ranges::count(mails, mail.id, &VynEmail::id) > 0; });
 }
 
 void VynMailFolder::show() {

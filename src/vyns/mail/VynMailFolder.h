@@ -34,6 +34,8 @@ public:
     /// contains those that are as old as the last known one.
     void addPage(std::vector<VynEmail> page, bool older);
     void clear();
+    /// Returns whether all of these messages are known.
+    bool contains(const std::vector<VynEmail>& page) const;
 
     const QString name;
     std::vector<VynEmail> mails;

@@ -112,6 +112,23 @@ TEST_F(VynMailTest, ReadsOlderPagesWithoutRepeatsOrGaps) {
     EXPECT_EQ(mail->inbox.rows.rowCount(), 120);
 }
 
+TEST_F(VynMailTest, ReachesMessagesThatAreOlderThanAFullPageWithTheSameTime) {
+    giveMailbox();
+    const auto time = service.world.stamp();
+    for (int count = 0; count < VynMail::pageSize; ++count)
+        service.world.mails.edit(add(0)).created = time;
+    for (int count = 1; count <= 60; ++count)
+        add(count);
+    open();
+    for (const int known : {100, 110}) {
+        ASSERT_TRUE(mail->inbox.more);
+        mail->loadOlder();
+        settle();
+        EXPECT_EQ(mail->inbox.rows.rowCount(), known);
+    }
+    EXPECT_FALSE(mail->inbox.more);
+}
+
 TEST_F(VynMailTest, IgnoresTheResultsOfEarlierActions) {
     giveMailbox();
     const auto id = add(60);
