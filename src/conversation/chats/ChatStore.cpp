@@ -47,9 +47,11 @@ ChatStore::ChatStore(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>())
     , events(this->session.get<ChatEvents>())
-    , deliveryQueue(this->session.get<ChatDeliveryQueue>()) {
+    , deliveryQueue(this->session.get<ChatDeliveryQueue>())
+    , readQueue(this->session.get<ChatReadQueue>()) {
     connect(&events, &ChatEvents::handled, this, &ChatStore::receive);
     connect(&inbox, &Inbox::interrupted, this, &ChatStore::scheduleRecovery);
+    connect(&readQueue, &ChatReadQueue::interrupted, this, &ChatStore::scheduleRecovery);
     connect(&inbox, &Inbox::rowChanged, this, [this](const QString& id, const Inbox::Change& change) {
         const auto room = retainedRoom(id);
         if (!room)
@@ -340,7 +342,7 @@ Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
     co_await changeAndVerify([&] { return session.perform(request); },
                              [&]() -> Task<bool> { co_return !co_await chat->membership.isMember(); });
     const auto id = chat->id();
-    session.get<ChatReadQueue>().cancel(id);
+    readQueue.cancel(id);
     deliveryQueue.cancel(id);
     Q_EMIT inbox.notificationsObsolete(id);
     chat->reset(Conversation::Reset::lost);

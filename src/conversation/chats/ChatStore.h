@@ -5,6 +5,7 @@
 
 class ChatDeliveryQueue;
 class ChatEvents;
+class ChatReadQueue;
 class ChatVisits;
 class Inbox;
 class InboxFocus;
@@ -142,6 +143,7 @@ private:
     /// A reload is scheduled for the events that have just arrived.
     bool refreshIsDue = false;
 
+    ChatReadQueue& readQueue;
     ChatRefreshRetry refreshRetry;
     RunningTask listener;
 };

@@ -50,8 +50,9 @@ void ChatStore::receive(const ChatEvent& event) {
 
 /// The main window reloads the inbox and its own chat itself.
 void ChatStore::connected() {
-    // Sending messages doesn't wait until the inbox is loaded.
+    // Sending messages and read receipts doesn't wait until the inbox is loaded.
     deliveryQueue.resume();
+    scope.start(readQueue.retry());
     checkDeliveryOnRefresh = true;
     const bool showsSelection = attached && !showingContacts;
     for (const auto& [id, chat] : windows.value())
@@ -183,7 +184,7 @@ void ChatStore::historyCleared(const Conversation& chat) {
 
 void ChatStore::clearRow(const QString& room, qint64 through, const Conversation* chat) {
     inbox.noteLocalChange();
-    session.get<ChatReadQueue>().cancel(room);
+    readQueue.cancel(room);
     inbox.change(room, [&](Chat& row) {
         row.historyClearedSeq = std::max(row.historyClearedSeq.value_or(0), through);
         const auto last = row.lastMessageSequenceId ? row.lastMessageSequenceId : row.latestSequenceId;
@@ -235,11 +236,12 @@ Task<bool> ChatStore::recover() {
         co_return false;
     checkDeliveryOnRefresh |= inbox.needsRows();
     co_await inbox.recover();
+    co_await readQueue.retry();
     for (const auto& [id, chat] : openRooms())
         if (needsRecovery(*chat))
             co_await recover(chat);
 
-    bool isPending = inbox.needsRecovery();
+    bool isPending = inbox.needsRecovery() || readQueue.needsRecovery();
     for (const auto& [id, chat] : openRooms())
         isPending |= needsRecovery(*chat) || chat->historySync.isReviewing();
     co_return isPending;

@@ -78,6 +78,7 @@ Task<> ChatReadQueue::send(Target target, std::shared_ptr<Read> read, bool openi
             continue;
         if (problem->isUnconnected || failures >= 3) {
             read->waiting = true;
+            Q_EMIT interrupted();
             co_return;
         }
         co_await sleepFor(failures == 1 ? 300ms : 900ms);
@@ -148,6 +149,21 @@ void ChatReadQueue::resume(const QList<Chat>& rows, bool complete, bool filtered
     }
 }
 
+Task<> ChatReadQueue::retry() {
+    ++connection;
+    for (const auto& [target, read] : std::map(pending)) {
+        if (!isWanted(target, read) || !std::exchange(read->waiting, false))
+            continue;
+        co_await send(target, read, false);
+        if (read->waiting)
+            co_return;
+    }
+}
+
+bool ChatReadQueue::needsRecovery() const {
+    return std::ranges::any_of(pending, [](const auto& entry) { return entry.second->waiting; });
+}
+
 void ChatReadQueue::resumeInterrupted(
     const QList<Chat>& rows, bool complete,
     const std::function<void(const Chat& row, const QString& message)>& restore) {
@@ -176,3 +192,5 @@ void ChatReadQueue::didClearAllCounts() {
     for (const auto& [target, read] : pending)
         read->latestCount = 0;
 }
+
+#include "moc_ChatReadQueue.cpp"

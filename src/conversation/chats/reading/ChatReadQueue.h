@@ -9,6 +9,7 @@ class Conversation;
 /// Reports to the service up to which message a chat has been read. Repeats this until it succeeds, even
 /// after an outage or a restart.
 class ChatReadQueue : public SessionPart {
+    Q_OBJECT
 public:
     struct Outcome {
         /// If false, the service has refused the report permanently.
@@ -52,6 +53,13 @@ public:
                 const std::function<void(const Chat& row, const QString& message)>& restore);
     /// Called after all chats have been marked as read.
     void didClearAllCounts();
+    /// Repeats the reports that have failed, until one of them fails again.
+    Task<> retry();
+    bool needsRecovery() const;
+
+Q_SIGNALS:
+    /// A report has failed because of an outage, and has to be repeated later.
+    void interrupted();
 
 private:
     struct Target {
@@ -67,7 +75,7 @@ private:
         QString id;
         std::optional<qint64> latestCount;
         int attempts = 0;
-        /// The report waits for the next load of the inbox.
+        /// The report has failed, and waits for the end of the outage.
         bool waiting = false;
     };
     struct Problem {
@@ -87,7 +95,7 @@ private:
     /// Confirmed reports that a pending response with rows may not include yet.
     std::set<Target> confirmed;
     InterruptedReads recovery;
-    /// Incremented with each load of the inbox.
+    /// Incremented with each load of the inbox, and with each retry.
     int connection = 0;
     bool stopped = false;
     Log log{"ReadReceipt"};

@@ -64,6 +64,16 @@ TEST_F(ReadReceiptsTest, AreRepeatedUntilTheServiceConfirms) {
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
+TEST_F(ReadReceiptsTest, AreRepeatedAfterAnOutageWithoutALoadOfTheInbox) {
+    server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
+    store->session.get<ChatReadState>().clearUnread(row(hana));
+    EVENTUALLY((clock.advance(300ms), reports() == 3));
+    const auto loads = server().requests("GET", "/api/v1/conversations/inbox").size();
+    server().removeFault("POST", readRoute);
+    EVENTUALLY((clock.advance(300ms), unread(hana) == 0 && !isOwed()));
+    EXPECT_EQ(server().requests("GET", "/api/v1/conversations/inbox").size(), loads);
+}
+
 TEST_F(ReadReceiptsTest, AreRepeatedAfterARestart) {
     // The program ends during the first attempt.
     server().fault("POST", readRoute, {.kind = Fault::held});
