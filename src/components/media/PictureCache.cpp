@@ -1,5 +1,6 @@
 #include "PictureCache.h"
 
+#include "ConnectionErrors.h"
 #include "Files.h"
 #include "MediaFiles.h"
 #include "PictureReader.h"
@@ -100,10 +101,8 @@ Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
     const auto done = qScopeGuard([&] { fetches.erase(url); });
     Files::makeFolder(QFileInfo(file).path());
     const auto answer = co_await session.send({.url = url, .downloadTo = file, .limit = maxPictureSize});
-    using Reason = TransportFailure::Reason;
-    // These codes mean that the service can't be reached at the moment.
-    const bool isCutOff = answer.status >= 502 && answer.status <= 504;
+    requireReachable(answer.status);
     if (answer.status != 200)
-        throw TransportFailure(isCutOff ? Reason::cannotConnect : Reason::cannotLoad);
+        throw TransportFailure(TransportFailure::Reason::cannotLoad);
     co_return {};
 }

@@ -1,5 +1,6 @@
 #include "WebPictures.h"
 
+#include "ConnectionErrors.h"
 #include "Hosts.h"
 #include "ServiceText.h"
 #include "SharedPromise.h"
@@ -58,6 +59,7 @@ Task<QByteArray> WebPictures::fetch(QUrl url) {
         co_await requirePublic(url.host());
     const auto answer =
         co_await web.send({.url = url, .timeout = 8s, .limit = maxPictureSize, .redirects = 0});
+    requireReachable(answer.status);
     const auto type = answer.headers.find("content-type");
     if (answer.status != 200 || type == answer.headers.end() || !type->second.startsWith(u"image/"))
         throw TransportFailure(TransportFailure::Reason::cannotLoad);

@@ -1,10 +1,9 @@
 #include "MediaPicture.h"
 
 #include "ChatDownloads.h"
-#include "ChatEvent.h"
-#include "ChatEvents.h"
 #include "FailedDownloads.h"
 #include "HistorySync.h"
+#include "LostReply.h"
 #include "MediaCache.h"
 #include "MediaPreviews.h"
 #include "NetworkError.h"
@@ -32,14 +31,10 @@ std::optional<ChatMediaItem> MediaPicture::item() const {
 
 /// After a failure, loads the picture again when the connection is back.
 void MediaPicture::followFailure() {
-    disconnect(connecting);
-    if (!failed || !item())
-        return;
-    connecting = connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
-                         [this](const ChatEvent& event) {
-                             if (event.type == u"connected")
-                                 load();
-                         });
+    disconnect(reconnecting);
+    if (failed && item())
+        reconnecting =
+            connect(&room->get<FailedDownloads>(), &FailedDownloads::reconnected, this, &MediaPicture::load);
 }
 
 void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
@@ -85,8 +80,10 @@ Task<QImage> MediaPicture::read(PictureForm form) {
             co_return co_await chat->get<MediaPreviews>().preview(*shown, form);
         } catch (const Interrupted&) {
             // All downloads were stopped, but this one is still in view.
-        } catch (const std::exception&) {
-            missing.add(shown->part);
+        } catch (const std::exception& failure) {
+            // After an outage, `LoadedPicture` tries again.
+            if (!isOutage(failure))
+                missing.add(shown->part);
             throw;
         }
     }

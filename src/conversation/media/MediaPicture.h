@@ -37,6 +37,6 @@ private:
     Task<> renew(std::shared_ptr<Conversation> chat, QString message);
 
     std::vector<QPropertyNotifier> changes;
-    QMetaObject::Connection connecting;
+    QMetaObject::Connection reconnecting;
     TaskScope retries;
 };

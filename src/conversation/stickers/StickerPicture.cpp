@@ -1,5 +1,6 @@
 #include "StickerPicture.h"
 
+#include "ConnectionErrors.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
 #include "ServiceText.h"
@@ -48,6 +49,7 @@ QImage StickerPicture::cached(const PictureForm& form) const {
 Task<QImage> StickerPicture::read(PictureForm form) {
     const auto address = source.value();
     const auto answer = co_await Source::shared().session.send({.url = *secureURL(address)});
+    requireReachable(answer.status);
     const auto picture = co_await onPictureThread(
         [content = answer.body, size = form.size] { return whole(PictureReader(content), size); });
     if (answer.status != 200 || picture.isNull())

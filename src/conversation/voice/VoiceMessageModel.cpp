@@ -1,6 +1,8 @@
 #include "VoiceMessageModel.h"
 
+#include "Clock.h"
 #include "FailedDownloads.h"
+#include "LostReply.h"
 #include "MediaCache.h"
 #include "MediaDetails.h"
 
@@ -27,8 +29,17 @@ void VoiceMessageModel::follow() {
     length = isSet ? durationLabel(item.part).value_or(QString()) : QString();
     loading.reset();
     file = QString();
-    missing = isSet && room->get<FailedDownloads>().has(item.part);
-    if (seen && isSet && !missing)
+    disconnect(reconnecting);
+    missing = false;
+    if (!isSet)
+        return;
+    auto& failures = room->get<FailedDownloads>();
+    reconnecting = connect(&failures, &FailedDownloads::reconnected, this, [this] {
+        if (missing)
+            follow();
+    });
+    missing = failures.has(item.part);
+    if (seen && !missing)
         loading = scope.start(load(room->shared_from_this()));
 }
 
@@ -49,17 +60,23 @@ void VoiceMessageModel::retry() {
 Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat) {
     const auto part = [this] { return media.value().value<ChatMediaItem>().part; };
     auto& failures = chat->get<FailedDownloads>();
-    while (!missing) {
+    // The URL may change during a download.
+    for (auto pause = 5s; !failures.has(part()); pause = std::min(2 * pause, 40s)) {
         const auto asked = part();
         try {
             file = co_await fetch(chat, asked);
+            missing = false;
             co_return;
-        } catch (const std::exception&) {
-            failures.add(asked);
+        } catch (const std::exception& failure) {
+            if (!isOutage(failure)) {
+                failures.add(asked);
+                continue;
+            }
         }
-        // The URL may have changed in the meantime.
-        missing = failures.has(part());
+        missing = true;
+        co_await sleepFor(pause);
     }
+    missing = true;
 }
 
 bool VoiceMessageModel::transcribes() {

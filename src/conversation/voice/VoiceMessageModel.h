@@ -42,6 +42,7 @@ private:
     QString key;
     std::shared_ptr<VoiceTranscript> opened;
     std::vector<QPropertyNotifier> changes;
+    QMetaObject::Connection reconnecting;
     RunningTask loading;
     TaskScope scope;
 };

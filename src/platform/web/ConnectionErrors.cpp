@@ -16,3 +16,8 @@ bool isReplyIncomplete(const std::exception& failure) {
     return transport &&
            (transport->reason == Reason::connectionLost || transport->reason == Reason::timedOut);
 }
+
+void requireReachable(int status) {
+    if (status >= 502 && status <= 504)
+        throw TransportFailure(Reason::cannotConnect);
+}

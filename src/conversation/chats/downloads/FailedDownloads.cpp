@@ -8,8 +8,10 @@
 FailedDownloads::FailedDownloads(Conversation& room)
     : ChatPart(room) {
     connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (event.type == u"connected")
-            failures.clear();
+        if (event.type != u"connected")
+            return;
+        failures.clear();
+        Q_EMIT reconnected();
     });
 }
 
@@ -26,3 +28,5 @@ void FailedDownloads::add(const MessagePart& media) {
 void FailedDownloads::remove(const MessagePart& media) {
     failures.erase(media.mediaKey());
 }
+
+#include "moc_FailedDownloads.cpp"

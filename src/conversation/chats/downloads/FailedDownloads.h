@@ -11,6 +11,7 @@ struct MessagePart;
 /// Attachments that recently failed to load. Their rows are created again and again while scrolling, and
 /// shouldn't send a request each time.
 class FailedDownloads : public ChatPart {
+    Q_OBJECT
 public:
     explicit FailedDownloads(Conversation& room);
 
@@ -19,6 +20,10 @@ public:
     void add(const MessagePart& media);
     /// Called when the person asks for the attachment.
     void remove(const MessagePart& media);
+
+Q_SIGNALS:
+    /// The connection is back, so downloads that have failed should be tried again.
+    void reconnected();
 
 private:
     struct Failure {

@@ -2,6 +2,7 @@
 
 #include "ChatDownloads.h"
 #include "ChatTransfer.h"
+#include "ConnectionErrors.h"
 #include "DownloadLifetime.h"
 #include "DownloadName.h"
 #include "IncomingFile.h"
@@ -190,6 +191,7 @@ Task<QString> MediaCache::load(Download download) {
     const IncomingFile incoming(*account);
     const auto answer = co_await http.send(
         {.url = download.source, .downloadTo = incoming.path, .progress = download.progress});
+    requireReachable(answer.status);
     // Other successful responses, such as 206, contain only a part of the file or nothing.
     if (answer.status != 200 || !RecentChats::of(room.session))
         refuse(NetworkError::Kind::unavailable);

@@ -43,6 +43,19 @@ TEST_F(MediaPictureTest, RetriesOnlyWhenThePersonAsksForIt) {
     EVENTUALLY(picture->loaded);
 }
 
+TEST_F(MediaPictureTest, RetriesAfterAnOutageEvenIfTheRealtimeChannelHasSurvivedIt) {
+    ManualClock clock;
+    auto& server = nora.service.server;
+    server.fault("GET", "/media/{id}", {.kind = Fault::refused, .status = 503});
+    auto& picture = showPicture();
+    EVENTUALLY(picture.failed);
+    const auto before = requests();
+    server.fault("GET", "/media/{id}", {.kind = Fault::cut});
+    EVENTUALLY((clock.advance(1s), requests() > before));
+    server.removeFault("GET", "/media/{id}");
+    EVENTUALLY((clock.advance(1s), picture.loaded));
+}
+
 TEST_F(MediaPictureTest, LoadsWhenItsAddressHasChanged) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
     auto& picture = showPicture();

@@ -1,5 +1,6 @@
 #include "ViewedPhoto.h"
 
+#include "FailedDownloads.h"
 #include "MediaCache.h"
 #include "MediaItems.h"
 #include "MediaPreviews.h"
@@ -30,10 +31,15 @@ std::optional<ChatMediaItem> ViewedPhoto::item() const {
 
 void ViewedPhoto::begin() {
     disconnect(renewal);
+    disconnect(reconnecting);
     const auto photo = item();
     if (!photo)
         return;
     renewal = connect(&room->get<MediaItems>(), &MediaItems::changed, this, &ViewedPhoto::follow);
+    reconnecting = connect(&room->get<FailedDownloads>(), &FailedDownloads::reconnected, this, [this] {
+        if (failed)
+            retry();
+    });
     if (!loaded)
         picture = QVariant::fromValue(room->get<MediaPreviews>().cached(*photo));
     failed = false;

@@ -45,6 +45,7 @@ private:
     /// The address from which the photo couldn't be loaded.
     QUrl refused;
     QMetaObject::Connection renewal;
+    QMetaObject::Connection reconnecting;
     RunningTask loading;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

@@ -81,6 +81,16 @@ TEST_F(VoiceMessageTest, CanBePlayedAfterTheDownload) {
     EVENTUALLY(named("Play voice message"));
 }
 
+TEST_F(VoiceMessageTest, IsDownloadedAfterAnOutage) {
+    ManualClock clock;
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused, .status = 503});
+    showMessage();
+    EVENTUALLY(named("Retry audio"));
+    nora.service.server.removeFault("GET", "/media/{id}");
+    EVENTUALLY((clock.advance(1s), named("Play voice message")));
+    EXPECT_FALSE(named("Retry audio"));
+}
+
 TEST_F(VoiceMessageTest, CanBeConvertedToText) {
     const SharedPromise<QString> answer;
     SpeechRecogniser::current() = {
