@@ -1,5 +1,6 @@
 #include "DecoderLimits.h"
 
+#include "CompressedTracks.h"
 #include "LibraryFunction.h"
 
 namespace {
@@ -46,9 +47,25 @@ void refuseGigantic(GstStructure* format) {
         gst.structure_set_name(format, "video/x-gigantic");
 }
 
+/// Makes the element fail as soon as it reads a list of tracks with a compressed one.
+void refuseCompressedTracks(GstElement* demuxer) {
+    const auto onData = [](GstPad*, GstPadProbeInfo* info, gpointer) {
+        auto* const buffer = GST_PAD_PROBE_INFO_BUFFER(info);
+        GstMapInfo map;
+        if (!gst.buffer_map(buffer, &map, GST_MAP_READ))
+            return GST_PAD_PROBE_OK;
+        const bool isRefused = hasCompressedTracks({map.data, qsizetype(map.size)});
+        gst.buffer_unmap(buffer, &map);
+        return isRefused ? GST_PAD_PROBE_DROP : GST_PAD_PROBE_OK;
+    };
+    gst.pad_add_probe(padOf(demuxer, "sink").get(), GST_PAD_PROBE_TYPE_BUFFER, onData, nullptr, nullptr);
+}
+
 void limit(GstBin*, GstBin*, GstElement* element, gpointer) {
     const std::string_view name = GST_OBJECT_NAME(element);
-    if (name.starts_with("av1parse"))
+    if (name.starts_with("matroskademux"))
+        refuseCompressedTracks(element);
+    else if (name.starts_with("av1parse"))
         changeFormats(element, forgetSize);
     else if (name.starts_with("av1dec"))
         changeFormats(element, refuseGigantic);

@@ -120,6 +120,14 @@ TEST_F(MediaPlayerTest, RefusesGiganticPicturesEvenIfTheFileClaimsToBeSmall) {
     }
 }
 
+TEST_F(MediaPlayerTest, RefusesCompressedTracks) {
+    const PeakMemory memory;
+    MediaPlayer player;
+    player.file = sample("packed.mka");
+    EVENTUALLY(player.failed);
+    EXPECT_LT(memory.taken(), 50); // in MB; unpacking it would take 300
+}
+
 TEST_F(MediaPlayerTest, PlaysOnlyVideosWithoutASoundServer) {
     MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
     MediaPlayer sound;
