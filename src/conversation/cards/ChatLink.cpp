@@ -35,6 +35,18 @@ QSet<QUrl> shownAddresses(const MessageContent& content) {
 
 } // namespace
 
+QString shownHost(const QUrl& url) {
+    // So many letters fit into one line of a card.
+    constexpr qsizetype maxLength = 34;
+    const auto host = cardHost(url);
+    return host.size() > maxLength ? u'…' + host.last(maxLength) : host;
+}
+
+bool ChatLink::isPost() const {
+    const auto host = cardHost(url);
+    return host == u"x.com" || host == u"twitter.com";
+}
+
 std::optional<ChatLink> ChatLink::of(const QString& text, const Choice& choice) {
     const auto first = MessageLink::first(text, choice.excluding);
     if (!first)
@@ -66,7 +78,7 @@ std::optional<ChatLink> ChatLink::of(const ChatMessage& message, bool own) {
 }
 
 ChatLink::Label ChatLink::label(const std::optional<LinkDetails>& details) const {
-    const auto host = cardHost(url);
+    const auto host = shownHost(url);
     if (isVynShare(url))
         return {url.path().startsWith(u"/p/") ? translated("Vyn OS post") : translated("Mini app"), host};
     if (const auto headline = details ? details->headline() : std::nullopt)

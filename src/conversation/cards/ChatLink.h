@@ -4,6 +4,9 @@
 
 struct ChatMessage;
 
+/// Like `cardHost`, but a long name is shortened at its beginning: its end says who owns the site.
+QString shownHost(const QUrl& url);
+
 /// The link of a message, or of a draft, that is shown as a card.
 struct ChatLink {
     struct Choice {
@@ -27,6 +30,9 @@ struct ChatLink {
     /// The text consists only of the link.
     bool standalone = false;
     bool operator==(const ChatLink&) const = default;
+
+    /// Whether the link leads to a post on a social network.
+    bool isPost() const;
 
     /// Returns nothing if there is no link, or if the sender has removed its preview.
     static std::optional<ChatLink> of(const QString& text, const Choice& choice);

@@ -24,10 +24,6 @@ QString pictureOf(const KnownLink& known) {
     return known.details ? known.details->imageUrl.value_or(QString()) : QString();
 }
 
-bool isPost(const QString& host, const LinkDetails& details) {
-    return (host == u"x.com" || host == u"twitter.com") && (details.authorName || details.authorHandle);
-}
-
 /// Returns whether there is a picture, or may be one later. The sender's preview counts until the details of
 /// the service have been loaded.
 bool expectsPicture(const LinkDetails& details, const KnownLink& known) {
@@ -67,22 +63,25 @@ QVariantMap pageFields(const QString& kind, const ChatLink::Label& label, const 
             {"pictured", pictured}};
 }
 
+/// Returns the sender's preview if there is one. For posts, prefers that of the service, because a sender
+/// could invent a post by any person.
 LinkDetails shownDetails(const ChatLink& link, const KnownLink& known) {
-    return link.supplied.value_or(known.details.value_or(LinkDetails()));
+    const auto details = known.details.value_or(LinkDetails());
+    const bool isKnownPost = link.isPost() && (details.headline() || details.imageUrl);
+    return isKnownPost ? details : link.supplied.value_or(details);
 }
 
 /// The fields that depend on the kind of card.
 QVariantMap fieldsOf(const ChatLink& link, const KnownLink& known) {
     const auto details = shownDetails(link, known);
     const auto label = link.label(details);
-    const auto host = cardHost(link.url);
     const auto style = MessageCardStyle::of(link.url);
     if (style == MessageCardStyle::Music)
         return songFields(label.title, details, known.song);
     if (style == MessageCardStyle::Movie)
         return {{"kind", "videoLink"}, {"title", label.title}};
-    if (style == MessageCardStyle::Web && isPost(host, details))
-        return postFields(host, details, expectsPicture(details, known));
+    if (style == MessageCardStyle::Web && link.isPost() && (details.authorName || details.authorHandle))
+        return postFields(cardHost(link.url), details, expectsPicture(details, known));
     if (style == MessageCardStyle::Place)
         return pageFields("placeLink", label, details, expectsPicture(details, known));
     return style == MessageCardStyle::Web && details.headline()
@@ -100,7 +99,7 @@ QVariantMap linkCard(const ChatLink& link, const KnownLink& known) {
     auto card = fieldsOf(link, known);
     card["link"] = link.url;
     card["address"] = absoluteString(link.url);
-    card["source"] = cardHost(link.url);
+    card["source"] = shownHost(link.url);
     card["picture"] = pictureOf(known);
     return card;
 }

@@ -51,7 +51,7 @@ void LinkCardModel::load() {
 
 Task<> LinkCardModel::fetch(ChatLink link) {
     const bool isSong = !composing && SongPart::trackIdIn(link.url);
-    const bool isComplete = link.supplied && !link.supplied->imageUrl;
+    const bool isComplete = link.supplied && !link.supplied->imageUrl && !link.isPost();
     if (isVynShare(link.url) || (isComplete && !isSong))
         co_return;
     const auto draft = room->draft.saved().requestID;

@@ -40,19 +40,41 @@ LinkCardButton {
             }
         }
 
-        Label {
+        BoxLayout {
             x: Theme.space10
-            anchors.bottom: parent.bottom
-            anchors.bottomMargin: Theme.space10
+            y: parent.height - height - Theme.space10
             width: parent.width - 2 * x
-            visible: !artwork.loaded
-            style: Label.Callout
-            color: Theme.mediaInk
-            elide: Text.ElideRight
-            wrapMode: Text.Wrap
-            maximumLineCount: 2
-            text: card.title
-            Accessible.ignored: true
+            spacing: Theme.space4
+
+            Label {
+                width: parent.width
+                // Only empty labels have a fixed height, because it would truncate a text.
+                height: text ? undefined : 0
+                style: Label.Callout
+                color: Theme.mediaInk
+                elide: Text.ElideRight
+                wrapMode: Text.Wrap
+                maximumLineCount: 2
+                text: artwork.loaded || card.title === card.source ? "" : card.title
+                Accessible.ignored: true
+            }
+
+            Rectangle {
+                width: site.width + (artwork.loaded ? 14 : 0)
+                height: 20
+                radius: height / 2
+                color: Theme.mediaPlate
+
+                Label {
+                    id: site
+
+                    anchors.centerIn: parent
+                    style: Label.Caption
+                    color: Theme.mediaInk
+                    text: card.source
+                    Accessible.ignored: true
+                }
+            }
         }
     }
 }

@@ -96,6 +96,32 @@ TEST(LinkCardTest, EachKindOfLinkHasItsOwnCard) {
     EXPECT_EQ(linkCard(*ChatLink::of(page, {}), {})["subtitle"], "/blue");
 }
 
+TEST(LinkCardTest, PrefersTheServicesPreviewOfAPostToThatOfItsSender) {
+    const auto card = [](const QString& address, const LinkDetails& found) {
+        const MessageLink seen{
+            .url = address,
+            .preview = LinkDetails{
+                .url = address, .title = "Invented", .description = "Invented", .authorName = "Invented"}};
+        return linkCard(*ChatLink::of(address, {.selection = &seen}), {.details = found});
+    };
+    const LinkDetails found{.title = "Real", .description = "Real", .authorName = "Hana"};
+    const QString post = "https://x.com/hana/1";
+    EXPECT_EQ(card(post, found)["words"], "Real");
+    EXPECT_EQ(card(post, found)["name"], "Hana");
+    // The service may not know the post.
+    EXPECT_EQ(card(post, {})["words"], "Invented");
+    EXPECT_EQ(card(page, found)["title"], "Invented");
+}
+
+TEST(LinkCardTest, ShowsTheEndOfALongHostName) {
+    const QString address = "https://x.com." + QString("a").repeated(40) + ".evil.example/1";
+    const auto card = linkCard(*ChatLink::of(address, {}), {});
+    for (const auto* field : {"source", "title"}) {
+        EXPECT_TRUE(card[field].toString().startsWith(u"…a")) << field;
+        EXPECT_TRUE(card[field].toString().endsWith("a.evil.example")) << field;
+    }
+}
+
 TEST(LinkCardTest, NeverLoadsPicturesFromAddressesOfTheSender) {
     const LinkDetails supplied{.url = page, .title = "Blue", .imageUrl = "https://spy.example/i.png"};
     const auto seen = MessageLink{.url = page, .preview = supplied};

@@ -130,6 +130,19 @@ TEST_F(LinkPreviewsTest, ShowThePageThatAMessageLinksTo) {
     EVENTUALLY(browser.opened == QUrl(mugs));
 }
 
+TEST_F(LinkPreviewsTest, CorrectAPostThatItsSenderHasInvented) {
+    const QString post = "https://x.com/nora/status/1";
+    nora.service.world.pages.add({.id = post, .description = "Real", .authorName = "Nora"});
+    const QJsonObject preview{{"url", post}, {"description", "Invented"}, {"author_name", "Nora"}};
+    nora.service.world.messages.edit(nora.service.say(id, "hana", post)).content["link_preview"] =
+        QJsonObject{{"url", post}, {"dismissed", false}, {"preview", preview}};
+    await(chat->historySync.load({}));
+    showChat(700);
+    EVENTUALLY(named("Nora: Invented"));
+    clock.advance(160ms);
+    EVENTUALLY(named("Nora: Real"));
+}
+
 TEST_F(LinkPreviewsTest, PrepareOneCardOfEachKindForTheNextRow) {
     const QString posts = "https://x.com/hana/status/";
     for (const QString number : {"1", "2"})
