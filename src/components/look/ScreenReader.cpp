@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr auto service = "org.a11y.Bus";
-constexpr auto path = "/org/a11y/bus";
+constexpr auto busOwner = "org.a11y.Bus";
+constexpr auto busPath = "/org/a11y/bus";
 constexpr auto properties = "org.freedesktop.DBus.Properties";
 constexpr auto status = "org.a11y.Status";
 
@@ -19,18 +19,18 @@ constexpr auto status = "org.a11y.Status";
 ScreenReader::ScreenReader(QObject* parent)
     : QObject(parent) {
     auto bus = QDBusConnection::sessionBus();
-    bus.connect(service, path, properties, "PropertiesChanged", {status}, QString(), this,
+    bus.connect(busOwner, busPath, properties, "PropertiesChanged", {status}, QString(), this,
                 SLOT(askDesktop()));
     // Some desktops only start the service together with a screen reader.
     auto* const start =
-        new QDBusServiceWatcher(service, bus, QDBusServiceWatcher::WatchForRegistration, this);
+        new QDBusServiceWatcher(busOwner, bus, QDBusServiceWatcher::WatchForRegistration, this);
     connect(start, &QDBusServiceWatcher::serviceRegistered, this, &ScreenReader::askDesktop);
     askDesktop();
 }
 
 /// Don't use `QAccessible::isActive()`, which is true on some desktops without a screen reader.
 void ScreenReader::askDesktop() {
-    auto request = QDBusMessage::createMethodCall(service, path, properties, "Get");
+    auto request = QDBusMessage::createMethodCall(busOwner, busPath, properties, "Get");
     request << status << "ScreenReaderEnabled";
     request.setAutoStartService(false);
     auto* const watcher = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(request), this);
