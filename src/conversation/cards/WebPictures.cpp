@@ -2,6 +2,7 @@
 
 #include "ConnectionErrors.h"
 #include "Hosts.h"
+#include "PublicAddress.h"
 #include "ServiceText.h"
 #include "SharedPromise.h"
 
@@ -23,7 +24,7 @@ Task<> requirePublic(QString host) {
     QObject receiver;
     QHostInfo::lookupHost(host, &receiver, [found](const QHostInfo& info) { found.resolve(info); });
     const auto info = co_await found;
-    if (!std::ranges::all_of(info.addresses(), WebPictures::isPublic))
+    if (!std::ranges::all_of(info.addresses(), isPublicAddress))
         throw TransportFailure(TransportFailure::Reason::cannotLoad);
 }
 
@@ -38,20 +39,6 @@ std::optional<QUrl> WebPictures::address(const QString& text) {
         host.chop(1);
     const bool isName = host.contains('.') && !host.endsWith(u".local") && !host.back().isNumber();
     return isName && url->userInfo().isEmpty() && url->port() < 0 ? url : std::nullopt;
-}
-
-bool WebPictures::isPublic(const QHostAddress& address) {
-    static const std::array networks{
-        QHostAddress::parseSubnet("10.0.0.0/8"), QHostAddress::parseSubnet("100.64.0.0/10"),
-        QHostAddress::parseSubnet("172.16.0.0/12"), QHostAddress::parseSubnet("192.168.0.0/16"),
-        QHostAddress::parseSubnet("fc00::/7")};
-    // Also recognize an IPv4 address that is written as an IPv6 one.
-    bool isOld = false;
-    const QHostAddress old(address.toIPv4Address(&isOld));
-    const auto& plain = isOld ? old : address;
-    return plain.isGlobal() && std::ranges::none_of(networks, [&plain](const auto& network) {
-               return plain.protocol() == network.first.protocol() && plain.isInSubnet(network);
-           });
 }
 
 Task<QByteArray> WebPictures::fetch(QUrl url) {

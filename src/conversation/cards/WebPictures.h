@@ -3,8 +3,6 @@
 #include "Http.h"
 #include "Session.h"
 
-class QHostAddress;
-
 /// Loads pictures of linked pages directly from the web, without sign-in, cookies and redirects, and never
 /// from this computer or its network.
 class WebPictures : public SessionPart {
@@ -14,7 +12,6 @@ public:
 
     /// Returns nothing if pictures may not be loaded from this address.
     static std::optional<QUrl> address(const QString& text);
-    static bool isPublic(const QHostAddress& address);
 
     /// Returns the file of the picture. Throws if it can't be loaded.
     Task<QByteArray> fetch(QUrl url);

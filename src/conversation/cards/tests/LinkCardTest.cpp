@@ -5,7 +5,6 @@
 #include "SharedPart.h"
 #include "WebPictures.h"
 
-#include <QHostAddress>
 #include <QScopeGuard>
 #include <gtest/gtest.h>
 
@@ -208,13 +207,4 @@ TEST(WebPicturesTest, NeverConnectsToTheLocalNetwork) {
     };
     for (const auto& [address, isAsked] : addresses)
         EXPECT_EQ(WebPictures::address(address).has_value(), isAsked) << address;
-
-    const std::pair<const char*, bool> hosts[] = {
-        {"93.184.216.34", true}, {"2606:2800:220::1", true}, {"127.0.0.2", false},
-        {"10.1.2.3", false},     {"172.20.0.1", false},      {"192.168.1.1", false},
-        {"169.254.1.1", false},  {"0.0.0.0", false},         {"::1", false},
-        {"fe80::1", false},      {"fd00::1", false},         {"::ffff:10.0.0.1", false},
-    };
-    for (const auto& [host, isPublic] : hosts)
-        EXPECT_EQ(WebPictures::isPublic(QHostAddress(host)), isPublic) << host;
 }
