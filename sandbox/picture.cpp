@@ -1,3 +1,4 @@
+#include "FileMessages.h"
 #include "MovingPicture.h"
 #include "PictureDecoder.h"
 #include "PictureMessages.h"
@@ -186,7 +187,7 @@ int main(int count, char** arguments) try {
         return 1;
     // Continue even if the system only supports some of the restrictions, because the messenger can't do
     // without pictures. The memory limits apply in any case.
-    static_cast<void>(enterSandbox(Network::none));
+    static_cast<void>(enterSandbox());
     // Prevents the processes from reading each other's memory.
     prctl(PR_SET_DUMPABLE, 0);
     signal(SIGCHLD, SIG_IGN);

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <QSize>
-#include <initializer_list>
-#include <span>
 
 // The messages between `SandboxedPicture` and the program that decodes pictures, `sandbox/picture.cpp`.
 
@@ -30,8 +28,3 @@ struct PictureReply {
     /// The number of pictures, or the duration of this frame, the video or the sound in milliseconds.
     qint32 number = 0;
 };
-
-/// Sends a message together with open files. Returns false if the other side has ended.
-bool sendWith(std::initializer_list<int> files, int connection, const void* message, size_t size);
-/// Receives a message together with open files. Sets `files` to -1 where none was sent.
-bool receiveWith(std::span<int> files, int connection, void* message, size_t size);

@@ -1,5 +1,7 @@
 #include "SandboxedPicture.h"
 
+#include "FileMessages.h"
+
 #include <QCoreApplication>
 #include <QFile>
 #include <array>

@@ -1,4 +1,4 @@
-#include "PictureMessages.h"
+#include "FileMessages.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -33,7 +33,10 @@ bool receiveWith(std::span<int> files, int connection, void* message, size_t siz
                   .msg_iovlen = 1,
                   .msg_control = space,
                   .msg_controllen = CMSG_LEN(files.size_bytes())};
-    const auto received = recvmsg(connection, &header, MSG_CMSG_CLOEXEC);
+    ssize_t received = 0;
+    do
+        received = recvmsg(connection, &header, MSG_CMSG_CLOEXEC);
+    while (received < 0 && errno == EINTR);
     std::ranges::fill(files, -1);
     if (received != ssize_t(size))
         return false;
