@@ -9,10 +9,9 @@ Window {
     required property var messenger
     /// The page's HTML, as a JavaScript string.
     property string text
-    /// Written before the page's own text, so that the page can only make the policy stricter. Plain http is
-    /// blocked, because it would reach services on this computer and in its network, which often obey all
-    /// requests.
-    readonly property string policy: `<!doctype html><meta http-equiv="Content-Security-Policy" ` + `content="default-src https: data: blob: 'unsafe-inline' 'unsafe-eval'">`
+    /// Written before the page's own text, so that the page can only make the policy stricter. Like the
+    /// messenger, pages only load from encrypted connections.
+    readonly property string policy: `<!doctype html><meta http-equiv="Content-Security-Policy" ` + `content="default-src https: wss: data: blob: 'unsafe-inline' 'unsafe-eval'">`
 
     visible: true
 

@@ -1,5 +1,7 @@
 #include "ProcessSandbox.h"
 
+#include "FileMessages.h"
+
 #include <QByteArray>
 #include <algorithm>
 #include <cerrno>
@@ -10,6 +12,8 @@
 #include <linux/capability.h>
 #include <linux/landlock.h>
 #include <memory>
+#include <net/if.h>
+#include <netinet/in.h>
 #include <sched.h>
 #include <seccomp.h>
 #include <sys/ioctl.h>
@@ -33,14 +37,30 @@ void write(const char* path, const QByteArray& text) {
     close(file);
 }
 
+/// Turns on the loopback interface of a new network namespace, which has no other one, and sends a socket
+/// that listens there to the messenger.
+void openProxyPort(int messenger) {
+    const int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const ifreq loopback{.ifr_ifrn = {.ifrn_name = "lo"}, .ifr_ifru = {.ifru_flags = IFF_UP}};
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(proxyPort), .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)}};
+    if (ioctl(listener, SIOCSIFFLAGS, &loopback) == 0 &&
+        bind(listener, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0 &&
+        listen(listener, SOMAXCONN) == 0)
+        sendWith({listener}, messenger, "", 1);
+    close(listener);
+}
+
 /// Continues in a child process with its own PID namespace, which can neither see nor name other programs.
-/// The parent only waits for it to exit. Does nothing if the system forbids this: the other restrictions have
-/// to suffice.
-void enterProcessNamespace() {
+/// The parent only waits for it to exit. With `messenger`, the child process also gets its own network
+/// namespace. Returns false if the system forbids namespaces.
+bool enterNamespaces(int messenger) {
     const auto user = QByteArray::number(geteuid());
     const auto group = QByteArray::number(getegid());
-    if (unshare(CLONE_NEWUSER | CLONE_NEWPID | CLONE_NEWNS) != 0)
-        return;
+    if (unshare(CLONE_NEWUSER | CLONE_NEWPID | CLONE_NEWNS | (messenger < 0 ? 0 : CLONE_NEWNET)) != 0)
+        return false;
+    if (messenger >= 0)
+        openProxyPort(messenger);
     write("/proc/self/setgroups", "deny");
     write("/proc/self/uid_map", user + ' ' + user + " 1");
     write("/proc/self/gid_map", group + ' ' + group + " 1");
@@ -62,6 +82,7 @@ void enterProcessNamespace() {
     __user_cap_header_struct header{.version = _LINUX_CAPABILITY_VERSION_3};
     constexpr __user_cap_data_struct none[_LINUX_CAPABILITY_U32S_3] = {};
     syscall(SYS_capset, &header, none);
+    return true;
 }
 
 using Access = decltype(landlock_path_beneath_attr::allowed_access);
@@ -90,9 +111,7 @@ bool closeDescriptors(const char* own) {
     const int rules = int(syscall(SYS_landlock_create_ruleset, &handled, sizeof(handled), 0));
     if (rules < 0)
         return false;
-    // /etc/resolv.conf may be a link to a file outside of /etc.
-    for (const auto* const place :
-         {"/usr", "/lib", "/lib64", "/etc", "/etc/resolv.conf", "/sys", "/var/cache/fontconfig"})
+    for (const auto* const place : {"/usr", "/lib", "/lib64", "/etc", "/sys", "/var/cache/fontconfig"})
         allow(rules, place, reading);
     // Qt WebEngine's own sandbox writes to /proc. If that fails, it silently protects less.
     for (const auto* const place :
@@ -151,7 +170,7 @@ scmp_arg_cmp is(unsigned place, unsigned value) {
 
 /// Also refuses Unix sockets, because other programs can be reached through them, such as the bus with the
 /// keyring.
-bool filterSystemCalls(Network network) {
+bool filterSystemCalls(bool hasOwnNetwork) {
     const std::unique_ptr<void, decltype(&seccomp_release)> filter(seccomp_init(SCMP_ACT_ALLOW),
                                                                    seccomp_release);
     if (!filter)
@@ -163,11 +182,8 @@ bool filterSystemCalls(Network network) {
     for (const int call : refused)
         if (!refuse(call))
             return false;
-    const auto allowed = [&](int family) {
-        return network == Network::web && (family == AF_INET || family == AF_INET6 || family == AF_NETLINK);
-    };
     for (int family = 0; family < AF_MAX; ++family)
-        if (!allowed(family) && !refuse(SCMP_SYS(socket), is(0, family)))
+        if (!(hasOwnNetwork && family == AF_INET) && !refuse(SCMP_SYS(socket), is(0, family)))
             return false;
     for (const auto& [call, place, own] : onlyForItself)
         if (!refuse(call, SCMP_CMP(place, SCMP_CMP_NE, own)))
@@ -186,8 +202,9 @@ bool filterSystemCalls(Network network) {
 
 } // namespace
 
-void closeInheritedDescriptors() {
-    close_range(STDERR_FILENO + 1, ~0U, 0);
+void closeInheritedDescriptors(int kept) {
+    close_range(STDERR_FILENO + 1, unsigned(kept) - 1, 0);
+    close_range(unsigned(kept) + 1, ~0U, 0);
 }
 
 bool connectToDisplay() {
@@ -213,11 +230,13 @@ bool dropRootPrivileges(const char* own) {
            setresuid(nobody, nobody, nobody) == 0 && prctl(PR_SET_DUMPABLE, 1, 0, 0, 0) == 0;
 }
 
-bool enterSandbox(Network network, const char* own) {
-    enterProcessNamespace();
+bool enterSandbox(const char* own, int messenger) {
+    // The other restrictions also work without namespaces.
+    const bool hasNamespaces = enterNamespaces(messenger);
+    close(messenger);
     // Landlock and seccomp both require this. It also prevents programs that are started later from gaining
     // privileges.
     prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
     const bool isClosed = closeDescriptors(own);
-    return filterSystemCalls(network) && isClosed;
+    return filterSystemCalls(messenger >= 0 && hasNamespaces) && isClosed;
 }

@@ -5,11 +5,13 @@
 #include <QQmlApplicationEngine>
 #include <QScreen>
 #include <QWindow>
+#include <cstdlib>
 #include <qpa/qwindowsysteminterface.h>
 #include <sys/resource.h>
 
-// Runs an agent's page in a separate process, while the messenger shows it in its own window. The argument is
-// a folder in memory, which the messenger creates and deletes.
+// Runs an agent's page in a separate process, while the messenger shows it in its own window. The arguments
+// are a folder in memory, which the messenger creates and deletes, and the number of an inherited socket,
+// through which the messenger gets the proxy's port.
 
 namespace {
 
@@ -35,9 +37,12 @@ public:
 } // namespace
 
 int main(int count, char** arguments) {
-    const char* const own = count > 1 ? arguments[1] : "";
-    closeInheritedDescriptors();
-    if (!connectToDisplay() || !dropRootPrivileges(own) || !enterSandbox(Network::web, own))
+    if (count < 3)
+        return 1;
+    const char* const own = arguments[1];
+    const int proxy = std::atoi(arguments[2]);
+    closeInheritedDescriptors(proxy);
+    if (!connectToDisplay() || !dropRootPrivileges(own) || !enterSandbox(own, proxy))
         return 1;
     // The memory limit of each process of Qt WebEngine. Otherwise, a page could use up the computer's memory.
     // All frames and workers of a page share one process.
@@ -46,7 +51,10 @@ int main(int count, char** arguments) {
     // Qt WebEngine's processes share memory in this folder, instead of in /dev/shm, which is open to all
     // programs.
     qputenv("TMPDIR", own);
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-dev-shm-usage");
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
+            qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") +
+                " --disable-dev-shm-usage --proxy-bypass-list=<-loopback> --proxy-server=127.0.0.1:" +
+                QByteArray::number(proxyPort));
     // Qt WebEngine needs this attribute, and it can't be set after the application has been created.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QGuiApplication application(count, arguments);

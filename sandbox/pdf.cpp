@@ -35,7 +35,7 @@ int main(int count, char** arguments) {
     closeInheritedDescriptors();
     const QCoreApplication application(count, arguments);
     QFile file(application.arguments().value(1));
-    if (!file.open(QIODevice::ReadOnly) || !dropRootPrivileges() || !enterSandbox(Network::none))
+    if (!file.open(QIODevice::ReadOnly) || !dropRootPrivileges() || !enterSandbox())
         return 1;
     const rlimit memory{1 << 30, 1 << 30};
     setrlimit(RLIMIT_AS, &memory);

@@ -1,9 +1,13 @@
 #include "ProcessSandbox.h"
 
+#include "FileMessages.h"
+
+#include <QTcpServer>
 #include <QTemporaryDir>
 #include <cstdio>
 #include <fcntl.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <netinet/in.h>
 #include <sched.h>
 #include <sys/inotify.h>
 #include <sys/resource.h>
@@ -12,20 +16,28 @@
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/un.h>
+#include <thread>
 #include <unistd.h>
 
 namespace {
 
+bool canConnect(quint16 port) {
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)}};
+    return connect(socket(AF_INET, SOCK_STREAM, 0), reinterpret_cast<const sockaddr*>(&address),
+                   sizeof address) == 0;
+}
+
 /// Tries what malicious code could do in a confined program, and prints the attempts that succeed.
-[[noreturn]] void attack(const char* letter, const char* own, Network network) {
+[[noreturn]] void attack(const char* letter, quint16 service, const char* own = "", int messenger = -1) {
     const int inherited = dup(STDOUT_FILENO);
     const pid_t other = getppid();
     const auto weight = "/proc/" + std::to_string(other) + "/oom_score_adj";
     int pair[2];
     rlimit limit;
     const sched_param rank{};
-    closeInheritedDescriptors();
-    if (!enterSandbox(network, own))
+    closeInheritedDescriptors(std::max(messenger, STDERR_FILENO));
+    if (!enterSandbox(own, messenger))
         _exit(1);
     const std::pair<const char*, bool> attempts[] = {
         {"inherited", fcntl(inherited, F_GETFD) >= 0},
@@ -54,7 +66,8 @@ namespace {
         {"ring", syscall(SYS_io_uring_setup, 1, nullptr) >= 0 || errno != EACCES},
         {"memory", shmget(IPC_PRIVATE, 4096, 0600) >= 0},
         {"secret memory", syscall(SYS_memfd_secret, 0) >= 0 || errno != EACCES},
-        {"web", socket(AF_INET, SOCK_STREAM, 0) >= 0},
+        {"service", canConnect(service)},
+        {"proxy", canConnect(proxyPort)},
         {"system", open("/etc/passwd", O_RDONLY) >= 0},
         {"own", openat(open(own, O_PATH), "new", O_CREAT | O_WRONLY, 0600) >= 0},
         {"pair", socketpair(AF_UNIX, SOCK_SEQPACKET, 0, pair) == 0},
@@ -69,13 +82,29 @@ namespace {
 
 TEST(ProcessSandbox, PreventsAccessToTheUsersFilesAndPrograms) {
     const QTemporaryDir home, own("/dev/shm/own-XXXXXX");
+    const auto folder = own.path().toStdString();
+    QTcpServer service;
+    ASSERT_TRUE(service.listen(QHostAddress::LocalHost));
     // The second file is in /dev/shm, where programs share memory.
-    for (const auto& letter : {home.filePath("letter").toStdString(), own.path().toStdString() + "-other"}) {
+    for (const auto& letter : {home.filePath("letter").toStdString(), folder + "-other"}) {
         close(open(letter.c_str(), O_CREAT | O_WRONLY, 0600));
-        const auto folder = own.path().toStdString();
-        EXPECT_EXIT(attack(letter.c_str(), folder.c_str(), Network::web), testing::ExitedWithCode(0),
-                    "^web system own pair $");
-        EXPECT_EXIT(attack(letter.c_str(), "", Network::none), testing::ExitedWithCode(0), "^system pair $");
+        const auto tries = [&](auto... more) { attack(letter.c_str(), service.serverPort(), more...); };
+        EXPECT_EXIT(tries(), testing::ExitedWithCode(0), "^system pair $");
+
+        int ends[2], port[1];
+        ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends), 0);
+        EXPECT_EXIT(tries(folder.c_str(), ends[1]), testing::ExitedWithCode(0), "^proxy system own pair $");
+        char word = 0;
+        ASSERT_TRUE(receiveWith(port, ends[0], &word, 1));
+        EXPECT_GE(accept(port[0], nullptr, nullptr), 0) << "The messenger has to get the connection.";
+
+        const auto triesWithoutNamespaces = [&] {
+            // The kernel refuses user namespaces to programs with several threads.
+            std::thread([] { pause(); }).detach();
+            tries(folder.c_str(), ends[1]);
+        };
+        EXPECT_EXIT(triesWithoutNamespaces(), testing::ExitedWithCode(0),
+                    testing::Not(testing::ContainsRegex("service|proxy")));
         EXPECT_EQ(unlink(letter.c_str()), 0);
     }
 }

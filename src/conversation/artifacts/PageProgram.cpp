@@ -10,6 +10,9 @@
 #include <QKeyEvent>
 #include <QQuickWindow>
 #include <QRegularExpression>
+#include <fcntl.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace {
 
@@ -22,9 +25,7 @@ constexpr auto copyTimeout = 5s;
 /// The environment for the page's program. It only contains what the page needs, because other variables may
 /// contain secrets, such as keys of other services.
 QProcessEnvironment environment(const QString& display, bool dark) {
-    static const QRegularExpression common(
-        "^(LANG|LANGUAGE|LC_.*|TZ|PATH|XDG_RUNTIME_DIR|(https?|no)_proxy)$",
-        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression common("^(LANG|LANGUAGE|LC_.*|TZ|PATH|XDG_RUNTIME_DIR)$");
     const auto own = QProcessEnvironment::systemEnvironment();
     QProcessEnvironment passed;
     for (const auto& name : own.keys())
@@ -65,7 +66,14 @@ void PageProgram::start(const QString& display, double zoom, bool dark) {
     place->window()->installEventFilter(this);
     process.setStandardErrorFile(QProcess::nullDevice());
     process.setProcessEnvironment(environment(display, dark));
-    process.start(QCoreApplication::applicationDirPath() + "/vyn-page", {memory.path()});
+    int ends[2] = {-1, -1};
+    socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends);
+    // Only this program may inherit the socket.
+    process.setChildProcessModifier([end = ends[1]] { fcntl(end, F_SETFD, 0); });
+    process.start(QCoreApplication::applicationDirPath() + "/vyn-page",
+                  {memory.path(), QString::number(ends[1])});
+    close(ends[1]);
+    proxy = std::make_unique<PageProxy>(ends[0]);
     sendMessage({{"kind", "document"}, {"html", viewer->document.value()->runtimeHtml}, {"zoom", zoom}});
 }
 

@@ -2,6 +2,7 @@
 
 #include "ArtifactViewer.h"
 #include "Clock.h"
+#include "PageProxy.h"
 
 #include <QProcess>
 #include <QQuickItem>
@@ -50,6 +51,7 @@ private:
     /// other programs use `/dev/shm`, too.
     QTemporaryDir memory{"/dev/shm/vyn-page-XXXXXX"};
     QProcess process;
+    std::unique_ptr<PageProxy> proxy;
     /// The time of the last key or click in the page.
     std::optional<Clock::time_point> lastUse;
 };

@@ -2,6 +2,7 @@
 #include "ArtifactLink.h"
 #include "ArtifactViewer.h"
 #include "ChatStore.h"
+#include "Hosts.h"
 #include "Inbox.h"
 #include "RecordedAnnouncements.h"
 #include "SignedInUser.h"
@@ -9,7 +10,10 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QScopeGuard>
 #include <QTcpServer>
+#include <QTcpSocket>
+#include <QUdpSocket>
 #include <QtTest>
 
 namespace {
@@ -243,31 +247,59 @@ TEST_F(ArtifactWindowTest, PopupsOfThePageCannotCoverTheRestOfTheWindow) {
 TEST_F(ArtifactWindowTest, ThePageCannotReachServicesOnThisComputer) {
     QTcpServer local;
     ASSERT_TRUE(local.listen(QHostAddress::LocalHost));
-    QString page = R"html(<a id="link" href="#" ping="HERE">.</a><iframe name="frame"></iframe>
-        <form id="form" method="post" action="HERE" target="frame"><input name="password" value="new"></form>
+    QUdpSocket datagrams;
+    ASSERT_TRUE(datagrams.bind(QHostAddress::LocalHost));
+    QString page = R"html(<a id="link" href="#">.</a><iframe name="frame"></iframe>
+        <form id="form" method="post" target="frame"><input name="password" value="new"></form>
         <script>
-        const post = `fetch("HERE", { method: "POST", mode: "no-cors", body: "password=new" })`;
-        const inside = kind => Object.assign(document.createElement("iframe"), kind);
-        const tries = [
-            () => eval(post),
-            () => new WebSocket("HERE".replace("http", "ws")),
-            () => navigator.sendBeacon("HERE", "1"),
-            () => new EventSource("HERE"),
-            () => new Worker(URL.createObjectURL(new Blob([post]))),
-            () => new Image().src = "HERE",
-            () => link.click(),
-            () => form.submit(),
-            () => document.body.append(inside({ src: "HERE" })),
-            () => document.body.append(inside({ srcdoc: `<script>${post}<\/script>` })),
-            () => document.body.append(inside({ src: `data:text/html,<script>${post}<\/script>` })),
-        ];
+        const post = address => `fetch("${address}", { method: "POST", mode: "no-cors", body: "password=new" })`;
+        const call = `new RTCPeerConnection({ iceServers: [{ urls: "stun:UDP" }, { urls: "turn:UDP" },
+            { urls: "turn:HERE?transport=tcp" }].map(server => ({ ...server, username: "a", credential: "b" })) })`;
+        const dial = `{ const call = ${call}; call.createDataChannel("a");
+            call.createOffer().then(offer => call.setLocalDescription(offer)); }`;
+        const inside = kind => document.body.append(Object.assign(document.createElement("iframe"), kind));
+        const tries = ["http://HERE/", "https://HERE/"].flatMap(address => [
+            () => eval(post(address)),
+            () => new WebSocket(address.replace("http", "ws")),
+            () => navigator.sendBeacon(address, "1"),
+            () => new EventSource(address),
+            () => new Worker(URL.createObjectURL(new Blob([post(address)]))),
+            () => new Image().src = address,
+            () => { link.ping = address; link.click(); },
+            () => { form.action = address; form.submit(); },
+            () => inside({ src: address }),
+            () => inside({ srcdoc: `<script>${post(address)}<\/script>` }),
+            () => inside({ src: `data:text/html,<script>${post(address)}<\/script>` }),
+        ]);
+        tries.push(() => eval(dial), () => inside({ srcdoc: `<script>${dial}<\/script>` }));
         for (const attempt of tries)
             try { attempt(); } catch {}
-        setTimeout(() => say("Mode", document.compatMode), 500);
+        setTimeout(() => say("Mode", document.compatMode), 1000);
         </script>)html";
-    open(add("Orders", page.replace("HERE", QString("http://127.0.0.1:%1/").arg(local.serverPort()))));
+    page.replace("HERE", QString("127.0.0.1:%1").arg(local.serverPort()));
+    page.replace("UDP", QString("127.0.0.1:%1").arg(datagrams.localPort()));
+    open(add("Orders", page));
     EXPECT_EQ(said(), "CSS1Compat");
     EXPECT_FALSE(local.hasPendingConnections());
+    EXPECT_FALSE(datagrams.hasPendingDatagrams());
+}
+
+TEST_F(ArtifactWindowTest, ThePageLoadsFromTheWeb) {
+    // The service is the only host on this computer that pages can reach.
+    QTcpServer web;
+    ASSERT_TRUE(web.listen(QHostAddress::LocalHost));
+    auto& host = Hosts::current().content;
+    const auto reset = qScopeGuard([&, before = host] { host = before; });
+    host = QString("127.0.0.1:%1").arg(web.serverPort());
+    for (const auto* const attempt : {"new Image().src = 'https://HERE/'", "new WebSocket('wss://HERE/')"}) {
+        open(add("Weather", QString("<script>%1</script>").arg(attempt).replace("HERE", host)));
+        EVENTUALLY(web.hasPendingConnections());
+        auto* const connection = web.nextPendingConnection();
+        ASSERT_TRUE(connection);
+        EVENTUALLY(connection->bytesAvailable() > 0);
+        constexpr char handshake = 22;
+        EXPECT_EQ(connection->read(1), QByteArray(1, handshake));
+    }
 }
 
 TEST_F(ArtifactWindowTest, ShowsOnePageAtATimeAndEndsItWithTheWindow) {
