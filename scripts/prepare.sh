@@ -74,8 +74,8 @@ build() {
     mkdir -p build
     exec {building}>build/lock
     flock "$building"
-    # Configure the build again if the project's folder has been moved.
-    if [[ ! -e build/$preset/build.ninja ]] ||
+    # Configure the build again if the presets have changed or the project's folder has been moved.
+    if [[ ! -e build/$preset/build.ninja || CMakePresets.json -nt build/$preset/CMakeCache.txt ]] ||
         ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt"; then
         need_space 3000 "$PWD"
         cmake --fresh --preset "$preset"

@@ -6,7 +6,7 @@
 namespace {
 
 /// The objects of all open popups.
-std::vector<FocusReturn*> open;
+std::vector<FocusReturn*> openReturns;
 
 /// Returns false for a focus scope in which nothing would get the keys, such as that of a closed pane.
 bool leadsToNextItem(const QQuickItem& item) {
@@ -19,7 +19,7 @@ bool leadsToNextItem(const QQuickItem& item) {
 } // namespace
 
 FocusReturn::~FocusReturn() {
-    std::erase(open, this);
+    std::erase(openReturns, this);
 }
 
 void FocusReturn::setPopup(QObject* newPopup) {
@@ -43,14 +43,14 @@ void FocusReturn::remember() {
         if (item == focused || item->isFocusScope())
             before.emplace_back(item);
     }
-    open.push_back(this);
+    openReturns.push_back(this);
 }
 
 void FocusReturn::restore() {
-    std::erase(open, this);
+    std::erase(openReturns, this);
     // If a popup was opened from this one, such as a sheet from a menu, it returns the focus to the same item
     // as this one.
-    for (auto* later : open) {
+    for (auto* later : openReturns) {
         if (!later->before.empty() && isInPopup(later->before.front())) {
             later->before = before;
             later->ring = ring;

@@ -1,6 +1,6 @@
 # Splits the file in which Qt registers all QML types of the module into sixteen. The original includes the
 # headers of all types, and takes 20 seconds to compile whenever one of them has changed.
-#     cmake -DREGISTRATION=FILE -DHEADERS=FOLDER -DFOLDER=FOLDER -P split-registration.cmake
+#     cmake -DREGISTRATION=FILE -DHEADERS=FOLDER -DFOLDER=FOLDER -P SplitTypeRegistration.cmake
 cmake_minimum_required(VERSION 3.25)
 file(STRINGS ${REGISTRATION} headers REGEX "^#include <[A-Z]")
 file(STRINGS ${REGISTRATION} types REGEX "^ +qmlRegister(Types|Anonymous)")
