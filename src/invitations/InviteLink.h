@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 
 #include <QDateTime>
+#include <boost/describe.hpp>
 
 /// A link that invites others to the service or to a group.
 struct InviteLink {

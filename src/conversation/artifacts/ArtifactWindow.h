@@ -3,12 +3,12 @@
 #include "Session.h"
 
 #include <QPointer>
+#include <QQuickWindow>
 #include <QtQml/qqmlregistration.h>
 
 class ArtifactViewer;
 class Conversation;
 class QQuickItem;
-class QQuickWindow;
 struct ArtifactLink;
 
 /// The window with an artifact. A session has only one.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatMediaItem.h"
+#include "Observed.h"
 #include "Session.h"
 
 class Conversation;

@@ -5,6 +5,7 @@
 #include "MediaSize.h"
 #include "ViewerWindows.h"
 
+#include <QQuickItem>
 #include <QQuickWindow>
 #include <QScreen>
 
