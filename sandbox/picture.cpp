@@ -186,8 +186,9 @@ int main(int count, char** arguments) try {
     if (!dropRootPrivileges())
         return 1;
     // Continue even if the system only supports some of the restrictions, because the messenger can't do
-    // without pictures. The memory limits apply in any case.
-    static_cast<void>(enterSandbox());
+    // without pictures. The memory limits apply in any case. `SandboxedPicture` logs this message.
+    if (!enterSandbox())
+        sendWith({}, STDIN_FILENO, "", 1);
     // Prevents the processes from reading each other's memory.
     prctl(PR_SET_DUMPABLE, 0);
     signal(SIGCHLD, SIG_IGN);

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "HelperPrograms.h"
 #include "Observed.h"
 
-#include <QCoreApplication>
 #include <QImage>
 #include <QProcess>
 #include <QTimer>
@@ -25,7 +25,7 @@ public:
     ~PdfPages() override;
 
     /// The program that reads the file. Only change it before `file` is set.
-    QString program = QCoreApplication::applicationDirPath() + "/vyn-pdf";
+    QString program = helperProgram("vyn-pdf");
 
     /// Requests a picture of a page, which `drawn` delivers. The latest request is handled first, because the
     /// person has scrolled to that page.

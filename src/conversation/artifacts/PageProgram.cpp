@@ -1,10 +1,10 @@
 #include "PageProgram.h"
 
 #include "Clipboard.h"
+#include "HelperPrograms.h"
 #include "Json.h"
 
 #include <QClipboard>
-#include <QCoreApplication>
 #include <QGuiApplication>
 #include <QJsonDocument>
 #include <QKeyEvent>
@@ -70,8 +70,7 @@ void PageProgram::start(const QString& display, double zoom, bool dark) {
     socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends);
     // Only this program may inherit the socket.
     process.setChildProcessModifier([end = ends[1]] { fcntl(end, F_SETFD, 0); });
-    process.start(QCoreApplication::applicationDirPath() + "/vyn-page",
-                  {memory.path(), QString::number(ends[1])});
+    process.start(helperProgram("vyn-page"), {memory.path(), QString::number(ends[1])});
     close(ends[1]);
     proxy = std::make_unique<PageProxy>(ends[0]);
     sendMessage({{"kind", "document"}, {"html", viewer->document.value()->runtimeHtml}, {"zoom", zoom}});

@@ -1,8 +1,9 @@
 #include "SandboxedPicture.h"
 
 #include "FileMessages.h"
+#include "HelperPrograms.h"
+#include "Log.h"
 
-#include <QCoreApplication>
 #include <QFile>
 #include <array>
 #include <csignal>
@@ -67,6 +68,7 @@ public:
         constexpr PictureRequest none{.what = PictureRequest::none};
         sendWith({}, reader.connection, &none, sizeof none);
         const std::lock_guard guard(mutex);
+        logMissingRestrictions();
         if (idle.size() < idleLimit)
             idle.push_back(reader);
         else
@@ -79,6 +81,17 @@ public:
     }
 
 private:
+    /// The program only sends a message if the system doesn't support all restrictions of the sandbox.
+    void logMissingRestrictions() const {
+        if (char message = 0; recv(orders, &message, 1, MSG_DONTWAIT) <= 0)
+            return;
+        [[maybe_unused]] static const bool logged = [] {
+            Log("Photos").error(
+                "The kernel lacks Landlock or seccomp: pictures are decoded with less protection");
+            return true;
+        }();
+    }
+
     Program(const char* argument, size_t idleLimit)
         : argument(argument)
         , idleLimit(idleLimit) {}
@@ -102,7 +115,7 @@ private:
         posix_spawn_file_actions_adddup2(&actions, ends[1], STDIN_FILENO);
         posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
         posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
-        auto path = QFile::encodeName(QCoreApplication::applicationDirPath() + "/vyn-picture");
+        auto path = QFile::encodeName(helperProgram("vyn-picture"));
         char* const arguments[] = {path.data(), const_cast<char*>(argument), nullptr};
         // Pass on nothing else from the environment. These limits make glibc return the memory of large
         // pictures immediately.
