@@ -38,6 +38,22 @@ set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME vyn-os)
 set(CPACK_PACKAGE_VERSION ${PROJECT_VERSION}+${VYN_BUILD})
 set(CPACK_PACKAGE_CONTACT "Vyn <vyn-os@example.com>")
+
+# The documents that every Debian package contains. Those that are compressed must not contain the time of that.
+string(TIMESTAMP date "%a, %d %b %Y %H:%M:%S +0000" UTC)
+file(WRITE ${CMAKE_BINARY_DIR}/changelog "vyn-os (${CPACK_PACKAGE_VERSION}) stable; urgency=medium
+
+  * Build ${VYN_BUILD} of version ${PROJECT_VERSION}, for the service at ${VYN_API_HOST}.
+
+ -- ${CPACK_PACKAGE_CONTACT}  ${date}
+")
+foreach(document ${CMAKE_BINARY_DIR}/changelog ${CMAKE_SOURCE_DIR}/app/vyn-os.1)
+    get_filename_component(name ${document} NAME)
+    execute_process(COMMAND gzip -9nc ${document} OUTPUT_FILE ${CMAKE_BINARY_DIR}/${name}.gz)
+endforeach()
+install(FILES app/copyright ${CMAKE_BINARY_DIR}/changelog.gz DESTINATION share/doc/vyn-os)
+install(FILES ${CMAKE_BINARY_DIR}/vyn-os.1.gz DESTINATION share/man/man1)
+
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "chat with people and agents")
 set(CPACK_PACKAGE_DESCRIPTION "A desktop messenger in which people and AI agents talk in the same chats.")
 set(CPACK_DEBIAN_PACKAGE_SECTION net)
