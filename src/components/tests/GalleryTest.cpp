@@ -1,6 +1,7 @@
 #include "PersonChoice.h"
 #include "ViewTest.h"
 
+#include <QFileInfo>
 #include <QLocale>
 
 using namespace Qt::StringLiterals;
