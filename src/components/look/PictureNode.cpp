@@ -46,7 +46,9 @@ QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, co
         paint(painter, side);
         return image;
     });
-    const auto centred = [&](qreal length) { return std::round((length - size) / 2 * scale) / scale; };
-    return updatePictureNode(node, item, {centred(item.width()), centred(item.height()), size, size},
+    // The picture would be distorted if it wasn't drawn in the size of its texture.
+    const qreal drawn = side / scale;
+    const auto centred = [&](qreal length) { return std::round((length - drawn) / 2 * scale) / scale; };
+    return updatePictureNode(node, item, {centred(item.width()), centred(item.height()), drawn, drawn},
                              std::move(texture));
 }

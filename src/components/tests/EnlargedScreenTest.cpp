@@ -81,3 +81,36 @@ TEST_F(EnlargedScreenTest, ClipsRoundShapes) {
         for (int x = 0; x < shown.width(); ++x)
             ASSERT_EQ(shown.pixelColor(x, y), Qt::white) << x << ", " << y;
 }
+
+TEST_F(EnlargedScreenTest, DotsAreRoundAtEveryPosition) {
+    if (!isEnlarged())
+        return;
+    show(uR"(
+        Rectangle {
+            width: 160
+            height: 160
+            color: "white"
+            Repeater {
+                model: 16
+                Dot {
+                    required property int index
+                    x: 10 + index % 4 * 41
+                    y: 10 + Math.floor(index / 4) * 41
+                    width: 7
+                    height: 7
+                    color: "black"
+                }
+            }
+        })"_s);
+    const auto shown = picture();
+    for (int index = 0; index < 16; ++index) {
+        const QRectF around(5 + index % 4 * 41, 5 + index / 4 * 41, 17, 17);
+        const auto dot = shown.copy(QRectF(around.topLeft() * 1.25, around.size() * 1.25).toRect());
+        QRect dark;
+        for (int y = 0; y < dot.height(); ++y)
+            for (int x = 0; x < dot.width(); ++x)
+                if (dot.pixelColor(x, y).value() < 128)
+                    dark |= QRect(x, y, 1, 1);
+        EXPECT_EQ(dark.size(), QSize(9, 9)) << index;
+    }
+}
