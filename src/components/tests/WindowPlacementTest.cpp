@@ -80,6 +80,23 @@ TEST_F(WindowPlacementTest, RestoresTheSizeOfAWindowAfterALargerScale) {
     EVENTUALLY(shown.size() == QSize(700, 600));
 }
 
+TEST_F(WindowPlacementTest, KeepsItsSizeOnAScreenWithAnotherScale) {
+    const SecondScreen second(2);
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { size: Qt.size(700, 600); visible: true }", {});
+    const std::unique_ptr<QObject> made(component.create());
+    auto& shown = *qobject_cast<QQuickWindow*>(made.get());
+    // The size is only remembered after a while.
+    QTest::qWait(700);
+    auto* const first = shown.screen();
+    for (auto* const screen : {second.screen(), first}) {
+        moveToScreen(shown, *screen);
+        EXPECT_NE(shown.size(), QSize(700, 600));
+        EVENTUALLY(shown.size() == QSize(700, 600));
+        EXPECT_EQ(shown.screen(), screen);
+    }
+}
+
 TEST_F(WindowPlacementTest, HoldingTheKeysClosesNoOtherWindow) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); visible: true }", {});

@@ -68,6 +68,9 @@ WindowPlacement::WindowPlacement(QObject* parent)
     keeping.setSingleShot(true);
     keeping.setInterval(500);
     connect(&keeping, &QTimer::timeout, this, &WindowPlacement::saveGeometry);
+    moving.setSingleShot(true);
+    moving.setInterval(250);
+    connect(&moving, &QTimer::timeout, this, &WindowPlacement::finishMove);
     connect(qGuiApp, &QGuiApplication::aboutToQuit, this, [this] {
         if (keeping.isActive())
             saveGeometry();
@@ -103,7 +106,9 @@ void WindowPlacement::begin() {
 }
 
 void WindowPlacement::saveGeometrySoon() {
-    if (window->isVisible())
+    if (moving.isActive())
+        moving.start();
+    else if (window->isVisible())
         keeping.start();
 }
 
@@ -239,31 +244,73 @@ void WindowPlacement::followScreen() {
     disconnect(screenChange);
     disconnect(scaleChange);
     if (scale == 0)
-        scale = window->devicePixelRatio();
+        scale = usualScale = window->devicePixelRatio();
     if (const auto* screen = window->screen()) {
         screenChange = connect(screen, &QScreen::availableGeometryChanged, this, &WindowPlacement::measure);
         scaleChange = connect(screen, &QScreen::logicalDotsPerInchChanged, this, &WindowPlacement::rescale);
     }
+    // On a screen with another scale, the window keeps the number of its pixels, so it has the wrong size.
+    // Correct that after the move: a window that becomes smaller might belong to the previous screen again,
+    // where it would become larger, and so on.
+    if (redrawForScale()) {
+        rescaling = true;
+        keeping.stop();
+        moving.start();
+    }
     measure();
 }
 
-/// Adapts the window to a new scale. Qt 6.4 on X11 changes the window's geometry, but notifies neither the
-/// window nor its items.
-void WindowPlacement::rescale() {
-    const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
+void WindowPlacement::finishMove() {
+    rescaling = false;
+    updateLimits();
+    if (lastNormalSize)
+        restoreSize(*lastNormalSize, QRectF(window->geometry()).center());
+    measure();
+}
+
+/// The desktop stores the minimum size and the margin in device pixels, so set them again for a new scale.
+void WindowPlacement::updateLimits() {
+    room = window->screen()->availableSize();
+    window->setMinimumSize({});
+    setMinimumSizes(minimumSize(), margin);
+    clear->publishMargin();
+}
+
+void WindowPlacement::restoreSize(const QSizeF& size, const QPointF& around) {
+    usualScale = scale;
+    placed = WindowMargin::content(*window.value());
+    middle = around;
+    // Request another size first, because KWin may assume that the window already has this one, without
+    // having resized it.
+    WindowMargin::place(*window.value(), placed.adjusted(0, 0, -1, -1));
+    resize(size);
+}
+
+/// Redraws the window if its scale has changed. Returns whether its size has to be corrected, too.
+bool WindowPlacement::redrawForScale() {
     const auto before = std::exchange(scale, window->devicePixelRatio());
     // Desktops may change the screen several times before it has the new scale.
-    if (!shown || before == scale)
-        return;
+    if (!clear || before == scale)
+        return false;
     // Makes the items redraw everything that they have drawn for the old scale.
     QMetaObject::invokeMethod(window, "physicalDpiChanged");
-    if (!window->isVisible()) {
-        // Change the size, because Qt's software renderer would otherwise continue to draw the same number of
-        // pixels as before.
-        window->resize(window->width(), window->height() ^ 1);
+    if (window->isVisible())
+        return true;
+    usualScale = scale;
+    // Change the size, because Qt's software renderer would otherwise continue to draw the same number of
+    // pixels as before.
+    window->resize(window->width(), window->height() ^ 1);
+    return false;
+}
+
+/// Adapts the window to a new scale of its screen. Qt 6.4 on X11 changes the window's geometry, but notifies
+/// neither the window nor its items.
+void WindowPlacement::rescale() {
+    const auto before = scale;
+    if (!redrawForScale())
         return;
-    }
-    const auto size = lastNormalSize ? QSizeF(*lastNormalSize) : shown->contentItem()->size();
+    const auto& content = *static_cast<QQuickWindow*>(window.value())->contentItem();
+    const auto size = lastNormalSize ? QSizeF(*lastNormalSize) : content.size();
     const QRectF outer = window->geometry();
     const auto ratio = before / scale;
     const auto exact = middle * ratio;
@@ -273,18 +320,9 @@ void WindowPlacement::rescale() {
     rescaling = true;
     QTimer::singleShot(0, this, [=, this] {
         rescaling = false;
-        room = window->screen()->availableSize();
-        // The desktop stores the minimum size and the margin in device pixels, so set them again.
-        window->setMinimumSize({});
-        setMinimumSizes(minimumSize(), margin);
-        clear->publishMargin();
-        placed = WindowMargin::content(*window.value());
-        middle = around;
+        updateLimits();
         if (lastNormalSize || floating) {
-            // Request another size first, because KWin may assume that the window already has this one,
-            // without having resized it.
-            WindowMargin::place(*window.value(), placed.adjusted(0, 0, -1, -1));
-            resize(size);
+            restoreSize(size, around);
         } else if (!fills) {
             QRectF tile({}, size * ratio);
             tile.moveCenter(around);
@@ -318,8 +356,13 @@ void WindowPlacement::measure() {
         fills = filled;
         updateMargin();
     }
-    if (floating && clear && clear->isSettled())
+    if (floating && clear && clear->isSettled()) {
+        // When a window is maximised on one screen and restored on another one, GNOME restores the number of
+        // its pixels, even if the scale is different.
+        if (std::exchange(usualScale, scale) != scale && !usual.isEmpty())
+            return restoreSize(usual, QRectF(window->geometry()).center());
         usual = sizeNow();
+    }
     saveGeometrySoon();
 }
 

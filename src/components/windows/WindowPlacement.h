@@ -47,7 +47,11 @@ private:
     void follow(QWindow* window);
     void applyActivation();
     void followScreen();
+    bool redrawForScale();
     void rescale();
+    void finishMove();
+    void updateLimits();
+    void restoreSize(const QSizeF& size, const QPointF& around);
     void measure();
     QSize sizeNow() const;
     void updateMargin();
@@ -72,11 +76,15 @@ private:
     QSize usual;
     bool rescaling = false;
     qreal scale = 0;
+    /// The scale to which `usual` belongs.
+    qreal usualScale = 0;
     /// The size that the window has had for a while, or would have if the screen was large enough. Empty if
     /// the desktop determines the size.
     std::optional<QSize> lastNormalSize;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
+    /// Runs until the window rests on a screen with another scale.
+    QTimer moving;
     QPropertyNotifier windowChange, minimumSizeChange, sizeChange, nameChange, onlyChange, translucencyChange,
         marginChange, tileChange, activationChange;
 };
