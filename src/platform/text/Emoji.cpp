@@ -7,6 +7,8 @@ namespace {
 
 /// Emoji such as families consist of up to four pictures.
 constexpr int maxPictures = 4;
+/// Twice as long as any emoji. Without a limit, thousands of invisible additions could follow a picture.
+constexpr int maxLength = 32;
 
 struct Range {
     char32_t first;
@@ -38,6 +40,8 @@ bool isKey(const QString& text) {
 bool isEmoji(const QString& text) {
     if (isKey(text))
         return true;
+    if (text.size() > maxLength)
+        return false;
     int count = 0;
     for (const char32_t letter : text.toUcs4()) {
         if (isAmong(pictures, letter))

@@ -2,6 +2,7 @@
 #include "Chat.h"
 #include "ChatDecision.h"
 #include "Clock.h"
+#include "MessageReaction.h"
 #include "Samples.h"
 #include "SharedPart.h"
 #include "Tickle.h"
@@ -277,4 +278,14 @@ TEST(ChatMessageTest, ArtifactsAndReactions) {
     EXPECT_TRUE(message.hasReaction("\u00E9", "me"));
     EXPECT_FALSE(message.hasReaction("\u00E9", "you"));
     EXPECT_FALSE(message.hasReaction("❤", "me"));
+}
+
+TEST(ChatMessageTest, ShowsOnlyTheMostFrequentReactions) {
+    ChatMessage::Reactions reactions;
+    for (char32_t emoji = 0x1F400; emoji < 0x1F500; ++emoji)
+        reactions[QString::fromUcs4(&emoji, 1)] = {"a"};
+    reactions["🧡"] = {"a", "b"};
+    const auto groups = MessageReaction::groups(reactions);
+    EXPECT_EQ(groups.size(), 50);
+    EXPECT_EQ(std::ranges::count(groups, "🧡", &MessageReaction::emoji), 1);
 }
