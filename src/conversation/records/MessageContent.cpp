@@ -53,17 +53,23 @@ std::optional<ChatDecision> readDecision(const JsonReader& reader, const QString
     return std::nullopt;
 }
 
+/// Drops attachments and cards beyond a number that real messages never have. Each needs its own view, and
+/// thousands of them would take gigabytes.
 void readParts(const JsonReader& reader, MessageContent& content) {
+    constexpr int maxAttachments = 100, maxCards = 20;
     const auto elements = reader.value("parts");
     if (!elements.isArray())
         return;
     std::vector<SharedPart> shared;
+    int attachments = 0, cards = 0;
     content.parts.reserve(elements.size());
     for (const auto element : elements) {
         auto part = readable<MessagePart>(element, reader.keys);
         if (!part)
             continue;
         if (part->type == u"map" || part->type == u"mini_app") {
+            if (++cards > maxCards)
+                continue;
             auto card = readable<SharedCard>(element, reader.keys);
             if (!card || card->destinations().empty())
                 continue;
@@ -71,7 +77,7 @@ void readParts(const JsonReader& reader, MessageContent& content) {
                 for (const auto& earlier : content.parts)
                     shared.emplace_back(earlier);
             shared.emplace_back(std::move(*card));
-        } else {
+        } else if (part->type == u"text" || ++attachments <= maxAttachments) {
             if (!shared.empty())
                 shared.emplace_back(*part);
             content.parts.push_back(std::move(*part));

@@ -125,6 +125,18 @@ TEST(MessageCodingTest, CardsKeepTheirOrder) {
     EXPECT_TRUE(std::holds_alternative<SharedPart::Other>(shared[5].value));
 }
 
+TEST(MessageCodingTest, DropsExcessiveAttachmentsAndCards) {
+    const std::pair<QByteArray, int> cases[] = {
+        {R"({"type": "file", "media_id": "a"},)", 100},
+        {R"({"type": "mini_app", "mini_app_id": "1", "app_id": "chess"},)", 20}};
+    for (const auto& [part, maximum] : cases) {
+        const auto content = decodeJson<MessageContent>(
+            R"({"parts": [)" + part.repeated(5000) + R"({"type": "text", "text": "Hi"}]})", Keys::snakeCase);
+        EXPECT_EQ(content.sharedParts ? content.sharedParts->size() : content.parts.size(), maximum + 1);
+        EXPECT_EQ(content.parts.back().text, "Hi");
+    }
+}
+
 TEST(HistoryPageTest, ReplacesInvalidMessagesWithPlaceholders) {
     const auto forwardedOften =
         QByteArray(R"({"title": "", "items": [{"content": {"text": ""}, "chat_history": )").repeated(300) +
