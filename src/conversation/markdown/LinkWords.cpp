@@ -36,7 +36,7 @@ bool choosesForm(char32_t letter) {
 /// search.
 QString seenIn(const QString& words) {
     QString seen;
-    for (const char32_t letter : shownName(words).normalized(QString::NormalizationForm_KC).toUcs4())
+    for (const char32_t letter : visibleText(words).normalized(QString::NormalizationForm_KC).toUcs4())
         if (!choosesForm(letter) && QChar::category(letter) != QChar::Other_Format)
             seen += QStringView(QChar::fromUcs4(letter));
     return seen;

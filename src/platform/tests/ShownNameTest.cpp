@@ -23,3 +23,7 @@ TEST(ShownName, CannotAffectTheTextBesideIt) {
     for (const auto& [name, shown] : cases)
         EXPECT_EQ(shownName(name), shown) << name.toStdString();
 }
+
+TEST(ShownName, HasALimitedLength) {
+    EXPECT_EQ(shownName(u"😀"_qs.repeated(1000)), u"😀"_qs.repeated(127) + u'…');
+}

@@ -33,10 +33,10 @@ bool isTrimmedAtEnds(QChar letter) {
 
 } // namespace
 
-QString shownName(const QString& name) {
+QString visibleText(const QString& text) {
     QString shown;
-    shown.reserve(name.size());
-    for (const QChar letter : name) {
+    shown.reserve(text.size());
+    for (const QChar letter : text) {
         if (isBlank(letter)) {
             // A long row of spaces would push the end of a file name out of sight.
             if (!shown.endsWith(u' '))
@@ -52,6 +52,15 @@ QString shownName(const QString& name) {
     while (start < shown.size() && isTrimmedAtEnds(shown[start]))
         ++start;
     return shown.mid(start);
+}
+
+QString shownName(const QString& name) {
+    // File systems allow names of this length. Qt needs seconds to lay out ten thousand emoji.
+    constexpr qsizetype maxLength = 255;
+    const auto shown = visibleText(name);
+    if (shown.size() <= maxLength)
+        return shown;
+    return shown.first(maxLength - shown[maxLength - 1].isHighSurrogate()) + u'…';
 }
 
 QString inSentence(const QString& text) {
