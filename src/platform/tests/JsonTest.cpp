@@ -175,9 +175,9 @@ TEST(Json, ConvertsEveryTypeOfFieldBackAndForth) {
 
 TEST(Json, LimitsTheNumberOfMarksOnALetter) {
     const std::pair<QString, QString> cases[] = {
-        {u"Bấ\u0323t kỳ, ཧཱུྃ, שָׁ֑לוֹם ❤️"_qs, u"Bấ\u0323t kỳ, ཧཱུྃ, שָׁ֑לוֹם ❤️"_qs},
+        {u"Bấ\u0323t kỳ, ཧྐྵྨླྺྼྻྂ, שָׁ֑לוֹם ❤️"_qs, u"Bấ\u0323t kỳ, ཧྐྵྨླྺྼྻྂ, שָׁ֑לוֹם ❤️"_qs},
         {"a" + QString("\u0F7C").repeated(100) + "b\u0301" + QString("\u0300").repeated(9),
-         "a" + QString("\u0F7C").repeated(5) + "b\u0301" + QString("\u0300").repeated(4)},
+         "a" + QString("\u0F7C").repeated(8) + "b\u0301" + QString("\u0300").repeated(7)},
     };
     for (const auto& [written, read] : cases)
         EXPECT_EQ(fromJson<QString>(QJsonValue(written)), read) << written.toStdString();

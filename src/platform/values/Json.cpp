@@ -21,9 +21,9 @@ QString snakeCase(const QString& name) {
 }
 
 constexpr char16_t firstMark = 0x0300;
-/// The maximum number of marks on one letter. They are drawn above each other, so any more could cover other
-/// people's messages.
-constexpr int maxMarks = 5;
+/// The maximum number of marks on one letter, enough for Tibetan and Burmese. They are drawn above each
+/// other, so any more could cover other people's messages.
+constexpr int maxMarks = 8;
 
 const QDateTime referenceDate(QDate(2001, 1, 1), QTime(0, 0), Qt::UTC);
 
