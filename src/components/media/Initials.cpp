@@ -4,6 +4,7 @@
 
 #include <QLinearGradient>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QTextBoundaryFinder>
 
 namespace {
@@ -19,9 +20,12 @@ QString firstLetter(const QString& text) {
 QString initials(const QString& text) {
     if (text.isEmpty())
         return QStringLiteral("?");
-    const QStringList words = text.simplified().split(u' ', Qt::SkipEmptyParts);
+    // Skip punctuation before a word, so that "Ria (Berlin)" becomes "RB".
+    static const QRegularExpression gap(QStringLiteral("(?:^|\\s)[\\s\\p{P}]*"),
+                                        QRegularExpression::UseUnicodePropertiesOption);
+    const QStringList words = text.split(gap, Qt::SkipEmptyParts);
     if (words.size() < 2)
-        return firstLetter(text).toUpper();
+        return firstLetter(words.value(0, text)).toUpper();
     return (firstLetter(words.first()) + firstLetter(words.last())).toUpper();
 }
 
