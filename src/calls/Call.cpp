@@ -91,6 +91,7 @@ void Call::begin(bool video) {
     ringing = false;
     ringAgain.reset();
     ringtone.reset();
+    MediaPlayer::pauseAll();
     status = tr("Preparing call…");
     scope.start(vyn ? talk() : join(video));
 }

@@ -7,7 +7,7 @@
 #include <algorithm>
 
 CallVoicePickerModel::CallVoicePickerModel() {
-    connect(&player, &MediaPlayer::ended, this, [this] { playing = false; });
+    playerChange = player.playing.addNotifier([this] { playing = player.playing.value(); });
 }
 
 void CallVoicePickerModel::begin() {

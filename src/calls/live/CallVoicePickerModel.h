@@ -53,7 +53,7 @@ private:
     std::optional<QTemporaryDir> folder;
     HttpSession web;
     MediaPlayer player;
-    QPropertyNotifier assistantChange;
+    QPropertyNotifier assistantChange, playerChange;
     RunningTask preview;
     TaskScope scope;
     ASYNC_ACTION(loading)

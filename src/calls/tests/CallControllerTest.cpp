@@ -81,6 +81,21 @@ TEST_F(CallControllerTest, StopsRingingWhenTheCallerGivesUp) {
     EXPECT_THAT(told, IsEmpty());
 }
 
+TEST_F(CallControllerTest, PausesOtherSoundWhenACallBegins) {
+    MediaPlayer voiceMessage;
+    voiceMessage.playing = true;
+    hana("join");
+    EVENTUALLY(call());
+    EXPECT_TRUE(voiceMessage.playing);
+    call()->begin(false);
+    EXPECT_FALSE(voiceMessage.playing);
+
+    calls.close();
+    voiceMessage.playing = true;
+    calls.start(*loadedChat(session, chat), PeopleCallMode::voice);
+    EXPECT_FALSE(voiceMessage.playing);
+}
+
 TEST_F(CallControllerTest, MissesACallThatIsNotAnswered) {
     hana("join");
     EVENTUALLY(call());

@@ -5,9 +5,15 @@
 #include "MediaDevices.h"
 #include "VideoFrames.h"
 
+#include <QSet>
 #include <QUrl>
 
 namespace {
+
+QSet<MediaPlayer*>& players() {
+    static QSet<MediaPlayer*> players;
+    return players;
+}
 
 /// Without a sound server, videos are played silently, but sound files fail.
 ElementPointer makeLoudspeaker(const QByteArray& description, bool video) {
@@ -24,6 +30,7 @@ ElementPointer makeLoudspeaker(const QByteArray& description, bool video) {
 
 MediaPlayer::MediaPlayer(QObject* parent)
     : VideoSource(parent) {
+    players().insert(this);
     volume = 1;
     changes.push_back(file.addNotifier([this] { reload(); }));
     changes.push_back(playing.addNotifier([this] { play(); }));
@@ -31,7 +38,15 @@ MediaPlayer::MediaPlayer(QObject* parent)
     changes.push_back(muted.addNotifier([this] { setVolume(); }));
 }
 
-MediaPlayer::~MediaPlayer() = default;
+MediaPlayer::~MediaPlayer() {
+    players().remove(this);
+}
+
+void MediaPlayer::pauseAll() {
+    const auto all = players();
+    for (auto* const player : all)
+        player->playing = false;
+}
 
 QImage MediaPlayer::picture() const {
     return frames ? frames->newest() : QImage();

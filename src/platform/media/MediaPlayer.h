@@ -34,6 +34,8 @@ public:
     Q_INVOKABLE void seek(double seconds);
     /// Opens the file again, for example after a failure.
     Q_INVOKABLE void reload();
+    /// Pauses all players of the program.
+    static void pauseAll();
 
     QImage picture() const override;
 
