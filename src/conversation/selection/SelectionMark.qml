@@ -31,8 +31,12 @@ MouseArea {
         onClicked: cover.toggled()
 
         indicator: Icon {
+            // If the middle of a long message is out of view, stay at the edge of the view.
+            readonly property int first: cover.row.viewTop + Theme.space12
+            readonly property int last: cover.row.viewBottom - Theme.space12 - height
+
             x: Theme.space6
-            anchors.verticalCenter: parent.verticalCenter
+            y: Math.max(0, Math.min(Math.max(first, Math.min((box.height - height) / 2, last)), box.height - height))
             size: 20
             name: box.checked ? "checkmark.circle.fill" : "circle"
             color: box.checked ? Theme.accentFill : Theme.secondary

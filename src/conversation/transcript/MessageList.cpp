@@ -226,7 +226,7 @@ void MessageList::arrange() {
     const auto& visible = holdsFocus() ? around : seen;
     for (auto& [id, row] : rows) {
         const int index = geometry.indexOf(id);
-        row.place(geometry.top(index) - start, space);
+        row.place(geometry.top(index) - start, space, {view.top - start, view.height});
         row.setNearView(around.contains(index), visible.contains(index));
     }
     content.setY(topEdge + start - view.top);

@@ -63,9 +63,11 @@ bool ShownRow::holdsFocus() const {
     return false;
 }
 
-void ShownRow::place(int y, int space) {
+void ShownRow::place(int y, int space, TranscriptGeometry::Span view) {
     top = y;
     for (const auto& part : parts) {
+        part.row->viewTop = view.top - y;
+        part.row->viewBottom = view.bottom() - y;
         if (part.item)
             part.item->setPosition(QPointF(frame.x + (content.outgoing ? space : 0), y));
         y += part.height();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "RowDelegates.h"
+#include "TranscriptGeometry.h"
 
 /// A row of the message list while it has delegates.
 class ShownRow {
@@ -15,8 +16,9 @@ public:
     bool hasNewHead() const { return newHead; }
     bool holdsFocus() const;
 
-    /// `space` is how much wider the list is than the width that its rows are laid out for.
-    void place(int y, int space);
+    /// `space` is how much wider the list is than the width that its rows are laid out for. `view` is the
+    /// visible part of the list.
+    void place(int y, int space, TranscriptGeometry::Span view);
     /// A row with the focus stays visible in any case.
     void setNearView(bool nearView, bool visible);
     /// Returns nothing before the first `place`.

@@ -35,6 +35,9 @@ class TranscriptRow : public QObject {
     /// The row is in view or near it. `visible` is no replacement, because a row with the focus is always
     /// visible.
     DERIVED(bool, nearView)
+    /// The visible part of the list, relative to the delegate.
+    DERIVED(int, viewTop)
+    DERIVED(int, viewBottom)
 
 public:
     QProperty<std::optional<SharedMessage>> message;

@@ -4,6 +4,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "MessageActions.h"
+#include "MessageList.h"
 #include "SampleWorld.h"
 #include "SelectedMessagesModel.h"
 #include "SelectionRemoval.h"
@@ -97,6 +98,23 @@ TEST_F(SelectedMessagesTest, CopiesTheTextsInTheirOrder) {
     open(true);
     select(one);
     save("selection-dark");
+}
+
+TEST_F(SelectedMessagesTest, TheMarkOfALongMessageStaysInView) {
+    open();
+    const auto story = nora.service.say(hana, "hana", QString("Once upon a time\n").repeated(90));
+    EVENTUALLY(rows().back()->messageId == story);
+    select(story);
+    auto* const list = screen->findChild<MessageList*>();
+    for (const double position : {0.2, 0.4, 0.6}) {
+        list->scrollTo(position);
+        picture();
+        const auto* const mark = named("Deselect message")->property("indicator").value<QQuickItem*>();
+        const auto place = mark->mapRectToItem(list, mark->boundingRect());
+        EXPECT_GE(place.top(), list->topEdge);
+        EXPECT_LE(place.bottom(), list->height() - list->bottomEdge);
+    }
+    save("selection-long");
 }
 
 TEST_F(SelectedMessagesTest, SavesFilesAndRetriesTheMissingOnes) {
