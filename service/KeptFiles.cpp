@@ -48,7 +48,7 @@ void describe(const World& world, Media& media) {
 /// shown.
 std::optional<QString> keepThumbnail(World& world, const Media& media) {
     const PictureReader reader(world.fileOf(media.id));
-    if (!isRead(reader) || std::max(*media.width, *media.height) <= thumbnailSide || !reader.isWhole())
+    if (!isRead(reader) || std::max(*media.width, *media.height) <= thumbnailSide)
         return std::nullopt;
     const auto picture = reader.read({thumbnailSide, thumbnailSide});
     if (picture.isNull())

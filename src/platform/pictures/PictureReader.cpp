@@ -113,6 +113,9 @@ QImage PictureReader::read(const PictureRequest& question, PictureReply& answer)
 }
 
 QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
+    // The decoder would fill the missing part with grey.
+    if (!isWhole())
+        return {};
     PictureReply answer;
     return read({PictureRequest::picture, room, mode == Qt::KeepAspectRatioByExpanding}, answer);
 }

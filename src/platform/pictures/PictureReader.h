@@ -30,12 +30,12 @@ public:
     int count() const;
     /// Returns the complete, unchanged file.
     QByteArray content() const;
-    /// Whether the file is complete. The missing part of an incomplete picture is grey.
+    /// Whether the file is complete.
     bool isWhole() const;
 
     /// Returns the first picture upright, in sRGB and without metadata. It is scaled down to fit into `room`,
     /// or to fill it with `KeepAspectRatioByExpanding`, but never enlarged. Without `room`, it keeps its
-    /// size. Returns null if the picture can't be read.
+    /// size. Returns null if the picture can't be read or is incomplete.
     QImage read(const QSize& room = {}, Qt::AspectRatioMode mode = Qt::KeepAspectRatio) const;
 
     struct Frame {

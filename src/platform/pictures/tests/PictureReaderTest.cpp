@@ -177,6 +177,14 @@ TEST_F(PictureReaderTest, ClosesTheFileAfterReading) {
     EVENTUALLY(::fcntl(file.handle(), F_SETLEASE, F_WRLCK) == 0);
 }
 
+TEST_F(PictureReaderTest, RefusesIncompletePictures) {
+    for (const char* format : {"JPEG", "PNG", "WEBP"}) {
+        const auto whole = encoded(plain({400, 400}), format);
+        EXPECT_FALSE(PictureReader(whole).read().isNull()) << format;
+        EXPECT_TRUE(PictureReader(whole.first(whole.size() * 3 / 4)).read().isNull()) << format;
+    }
+}
+
 TEST_F(PictureReaderTest, SurvivesDamagedFiles) {
 #if __has_feature(address_sanitizer)
     const __lsan::ScopedDisabler disabler; // libheif leaks some bytes of damaged files

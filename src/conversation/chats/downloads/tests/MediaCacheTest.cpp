@@ -9,7 +9,6 @@
 #include "MediaPreviews.h"
 #include "MediaSize.h"
 #include "NetworkError.h"
-#include "PictureReader.h"
 #include "RecentChats.h"
 #include "ViewedMedia.h"
 
@@ -103,11 +102,6 @@ TEST_F(MediaCacheTest, RejectsInvalidMedia) {
     }
     // Other programs may be able to open what can't be shown here.
     EXPECT_EQ(Files::read(await(media->wholeFile(voice))), service::SampleFiles::read("Prices.pdf"));
-
-    // The response is complete, but the photo itself is truncated.
-    const auto photo = service::SampleFiles::read("photos/cake.jpg");
-    EXPECT_TRUE(PictureReader(photo).isWhole());
-    EXPECT_FALSE(PictureReader(photo.first(photo.size() / 2)).isWhole());
 
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .status = 206, .times = 1});
     EXPECT_EQ(failure(media->localFile(known)), "This is no longer available to your account.");
