@@ -9,7 +9,7 @@
 #include <cmath>
 
 std::optional<QString> durationLabel(const MessagePart& part) {
-    const auto seconds = part.durationSeconds ? part.durationSeconds : part.duration;
+    const auto seconds = part.seconds();
     // Ignore invalid numbers, and durations that would overflow.
     if (!seconds || !(*seconds > 0) || !(*seconds < 1e15))
         return std::nullopt;

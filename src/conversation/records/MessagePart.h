@@ -20,7 +20,7 @@ struct MessagePart {
     std::optional<QString> url;
     std::optional<QString> filename;
     std::optional<qint64> fileSize;
-    /// In seconds. Messages show `durationSeconds` if both are set.
+    /// In seconds. The service sends one of the two: use `seconds()`.
     std::optional<double> duration;
     std::optional<double> durationSeconds;
     std::optional<QString> status;
@@ -44,6 +44,8 @@ struct MessagePart {
     std::optional<QUrl> mediaURL() const;
     /// Identifies the media in the cache of downloads; empty if there is none.
     QString mediaKey() const;
+    /// The length of a recording or video.
+    std::optional<double> seconds() const { return durationSeconds ? durationSeconds : duration; }
     /// A short name for previews.
     QString label() const;
 };

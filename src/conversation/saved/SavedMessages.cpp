@@ -210,8 +210,7 @@ Task<SavedMessage::File> SavedMessages::copy(MessagePart part, QString target, M
     Files::makeFolder(target);
     try {
         const auto copy = co_await copyToFolder(co_await media.wholeFile(part), target, savedFilename(part));
-        co_return SavedMessage::File{.name = QFileInfo(copy).fileName(),
-                                     .seconds = part.duration ? part.duration : part.durationSeconds};
+        co_return SavedMessage::File{.name = QFileInfo(copy).fileName(), .seconds = part.seconds()};
     } catch (const std::exception&) {
         if (!session.token())
             throw;
