@@ -193,7 +193,7 @@ TEST_F(ChatMediaWindowTest, EnlargesAPhoto) {
     EVENTUALLY(control("100%"));
 }
 
-TEST_F(ChatMediaWindowTest, ZoomsAtTheMouseWithCtrlAndTheWheel) {
+TEST_F(ChatMediaWindowTest, ZoomsAtTheMouseWithTheWheelAndByPinching) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     openItem(0);
@@ -205,14 +205,30 @@ TEST_F(ChatMediaWindowTest, ZoomsAtTheMouseWithCtrlAndTheWheel) {
         return QPointF((mouse.x() - photo.x()) / photo.width(), (mouse.y() - photo.y()) / photo.height());
     };
     const auto before = under();
+    const auto expectZoom = [&](const char* zoom) {
+        EXPECT_TRUE(control(zoom)) << zoom;
+        EXPECT_NEAR(under().x(), before.x(), 0.01);
+        EXPECT_NEAR(under().y(), before.y(), 0.01);
+    };
     for (int turn = 0; turn < 4; ++turn) {
         QWheelEvent event(mouse, shown().mapToGlobal(mouse), {}, {0, 120}, Qt::NoButton, Qt::ControlModifier,
                           Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(&shown(), &event);
     }
-    EXPECT_TRUE(control("200%"));
-    EXPECT_NEAR(under().x(), before.x(), 0.01);
-    EXPECT_NEAR(under().y(), before.y(), 0.01);
+    expectZoom("200%");
+
+    const auto pinch = [&](Qt::NativeGestureType type, double growth = 0) {
+        QNativeGestureEvent event(type, QPointingDevice::primaryPointingDevice(), 2, mouse, mouse,
+                                  shown().mapToGlobal(mouse), growth, {});
+        QCoreApplication::sendEvent(&shown(), &event);
+    };
+    for (const char* zoom : {"300%", "450%"}) {
+        pinch(Qt::BeginNativeGesture);
+        pinch(Qt::ZoomNativeGesture, 0.2);
+        pinch(Qt::ZoomNativeGesture, 0.25);
+        pinch(Qt::EndNativeGesture);
+        expectZoom(zoom);
+    }
 }
 
 TEST_F(ChatMediaWindowTest, CopiesAPhoto) {
