@@ -1,5 +1,7 @@
 #include "Emoji.h"
 
+#include "Characters.h"
+
 #include <QList>
 #include <algorithm>
 
@@ -30,6 +32,11 @@ bool isAmong(const Range (&ranges)[count], char32_t letter) {
         ranges, [letter](const Range& range) { return range.first <= letter && letter <= range.last; });
 }
 
+/// The emoji for an exhaling and a dizzy face, which some programs write without the joiner.
+bool isUnjoined(const QString& text) {
+    return text == u"😮💨" || text == u"😵💫";
+}
+
 bool isKey(const QString& text) {
     constexpr char16_t frame = 0x20E3;
     return text.size() <= 3 && text.endsWith(QChar(frame)) && QStringView(u"0123456789#*").contains(text[0]);
@@ -49,5 +56,5 @@ bool isEmoji(const QString& text) {
         else if (!isAmong(additions, letter))
             return false;
     }
-    return count > 0 && count <= maxPictures;
+    return count > 0 && count <= maxPictures && (characterCount(text) == 1 || isUnjoined(text));
 }
