@@ -21,6 +21,8 @@ void VoicePlayerModel::reload() {
 }
 
 Task<> VoicePlayerModel::load() {
+    // `file` may have changed before this task started.
+    checkCancelled();
     try {
         const auto sound = co_await readSound(file);
         levels = QList<double>(sound.levels.begin(), sound.levels.end());

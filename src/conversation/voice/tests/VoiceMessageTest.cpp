@@ -91,6 +91,19 @@ TEST_F(VoiceMessageTest, IsDownloadedAfterAnOutage) {
     EXPECT_FALSE(named("Retry audio"));
 }
 
+TEST_F(VoiceMessageTest, CanBePlayedAfterAFailure) {
+    MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
+    showMessage();
+    EVENTUALLY(named("Play voice message"));
+    click(named("Play voice message"));
+    EVENTUALLY(named("Retry audio"));
+    MediaDevices::current().loudspeaker = "fakesink sync=true";
+    click(named("Retry audio"));
+    EVENTUALLY(named("Play voice message"));
+    click(named("Play voice message"));
+    EVENTUALLY(named("Pause voice message"));
+}
+
 TEST_F(VoiceMessageTest, CanBeConvertedToText) {
     const SharedPromise<QString> answer;
     SpeechRecogniser::current() = {
