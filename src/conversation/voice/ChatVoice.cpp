@@ -46,6 +46,9 @@ Task<> ChatVoice::recover(Attachment recording) {
     std::optional<double> seconds;
     try {
         seconds = (co_await readSound(recording.url.toLocalFile())).duration;
+    } catch (const DecoderFailure&) {
+        // The recording can be played and sent anyway. Its length is read again the next time.
+        co_return;
     } catch (const MediaFailure&) {
         recording.discardOwnedFile();
     }

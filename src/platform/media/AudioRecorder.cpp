@@ -99,6 +99,8 @@ Task<double> AudioRecorder::stop() {
     pipeline.reset();
     try {
         co_return cannotWrite ? (co_await readSound(path)).duration : co_await checkSound(path);
+    } catch (const DecoderFailure&) {
+        co_return length;
     } catch (const MediaFailure&) {
         if (cannotWrite)
             throw writingFailure();

@@ -20,9 +20,11 @@ VideoPoster decode(const QString& path, const PictureRequest& question) {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         throw MediaFailure(file.errorString());
+    SandboxedPicture decoder(file.handle(), SandboxedPicture::Kind::video);
     PictureReply answer;
-    const auto picture =
-        SandboxedPicture(file.handle(), SandboxedPicture::Kind::video).read(question, answer);
+    const auto picture = decoder.read(question, answer);
+    if (decoder.hasEnded())
+        throw DecoderFailure();
     if (picture.isNull())
         throw MediaFailure(QStringLiteral("The file contains nothing of this kind."));
     return {picture, std::max(0, answer.number) / 1000.0};

@@ -6,7 +6,7 @@
 
 /// These functions read sound and video files without playing them. A sandboxed program decodes the files, at
 /// most two at a time. Cancelling the task only prevents work that hasn't started. They throw `MediaFailure`
-/// if a file is damaged, or contains no sound or video.
+/// if a file is damaged, or contains no sound or video, and `DecoderFailure` if the program has ended.
 
 /// The first picture of a video, upright and at most 720 pixels wide and high.
 struct VideoPoster {

@@ -23,6 +23,8 @@ public:
     PictureReply request(const PictureRequest& question);
     /// Returns null if the picture can't be decoded.
     QImage read(const PictureRequest& question, PictureReply& answer);
+    /// Whether the program has ended without an answer.
+    bool hasEnded() const { return hasFailed; }
 
     /// A process that reads one picture at a time.
     struct Reader {

@@ -3,6 +3,7 @@
 #include "Awaiting.h"
 #include "CallAudioRoutes.h"
 #include "FullDisk.h"
+#include "KilledDecoder.h"
 #include "MediaDevices.h"
 #include "MediaFailure.h"
 #include "MediaFiles.h"
@@ -88,6 +89,17 @@ TEST_F(AudioRecorderTest, KeepsTheRecordingWhenTheDiskIsFull) {
             EXPECT_THROW(await(recorder.stop()), FileFailure);
         }
     }
+}
+
+TEST_F(AudioRecorderTest, KeepsTheRecordingWhenTheDecoderIsKilled) {
+    AudioRecorder recorder;
+    await(recorder.start(path));
+    KilledDecoder decoder;
+    double length = 0;
+    TaskScope scope;
+    scope.start([&]() -> Task<> { length = co_await recorder.stop(); });
+    decoder.kill();
+    EVENTUALLY(length > 0);
 }
 
 TEST_F(AudioRecorderTest, FailsWithoutAMicrophone) {

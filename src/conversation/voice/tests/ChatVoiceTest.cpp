@@ -1,7 +1,10 @@
 #include "ChatVoice.h"
 #include "ChatDraft.h"
+#include "Files.h"
 #include "KeyValueStore.h"
+#include "KilledDecoder.h"
 #include "MediaDevices.h"
+#include "SampleFiles.h"
 #include "SignedInUser.h"
 #include "ViewTest.h"
 
@@ -144,6 +147,22 @@ TEST_F(ChatVoiceTest, RecoversTheRecordingAfterTheProgramWasKilled) {
         show("Item {}");
         QFile::remove(file);
     }
+}
+
+TEST_F(ChatVoiceTest, KeepsAnInterruptedRecordingWhenTheDecoderIsKilled) {
+    auto left = Attachment::recording();
+    left.recordedSeconds = 0;
+    const auto file = left.url.toLocalFile();
+    Files::write(file, service::SampleFiles::read("Second batch.m4a"));
+    KeyValueStore::standard().setValue(
+        ChatDraft::key(nora.session().account.id, nora.service.direct("nora", "omar")),
+        Draft{.files = {left}});
+    KilledDecoder decoder;
+    open();
+    decoder.kill();
+    EVENTUALLY(named("Play voice message") || named("Retry audio"));
+    EXPECT_TRUE(QFile::exists(file));
+    EXPECT_TRUE(named("Send voice message"));
 }
 
 TEST_F(ChatVoiceTest, ANewRecordingDeletesOldOnesThatBelongToNoDraft) {
