@@ -33,7 +33,8 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
     }
     message.elements = cardElements(shared);
     // Each photo and video gets a button to save it. Files have one of their own.
-    for (const auto& attachment : item.content.attachments()) {
+    for (auto attachment : item.content.attachments()) {
+        attachment.sentAt = item.sentAt;
         const auto shown = mediaElement(attachment, room);
         message.elements.append(shown);
         const auto kind = shown["kind"];

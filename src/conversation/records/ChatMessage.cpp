@@ -41,6 +41,17 @@ QString callLabel(const MessageContent& content, bool outgoing, bool video) {
 
 } // namespace
 
+ChatMessage JsonCodec<ChatMessage>::read(const JsonValue& value, Keys keys) {
+    auto message = readRecord<ChatMessage>(value, keys);
+    for (auto& part : message.content.parts)
+        part.sentAt = message.createdAt;
+    return message;
+}
+
+QJsonValue JsonCodec<ChatMessage>::write(const ChatMessage& message, Keys keys) {
+    return writeRecord(message, keys);
+}
+
 bool ChatMessage::operator==(const ChatMessage&) const = default;
 
 QString ChatMessage::Author::name() const {

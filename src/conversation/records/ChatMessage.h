@@ -96,3 +96,10 @@ BOOST_DESCRIBE_STRUCT(ChatMessage::Mention, (), (userId))
 BOOST_DESCRIBE_STRUCT(ChatMessage, (),
                       (messageId, requestId, conversationId, sequenceId, createdAt, deletedAt, parentId,
                        author, content, mentions, pinned, wakeSuppressionReason, reactions, metadata))
+
+/// Also sets the date of the message's parts.
+template <>
+struct JsonCodec<ChatMessage> {
+    static ChatMessage read(const JsonValue& value, Keys keys);
+    static QJsonValue write(const ChatMessage& message, Keys keys);
+};

@@ -35,6 +35,8 @@ struct MessagePart {
     std::optional<QUuid> stickerId;
     std::optional<QUuid> artifactId;
     std::optional<QString> title;
+    /// When the message was sent. Isn't part of the JSON: the message sets it.
+    std::optional<QString> sentAt;
 
     bool operator==(const MessagePart&) const = default;
 

@@ -3,6 +3,7 @@
 #include "ChatDownloads.h"
 #include "ChatTransfer.h"
 #include "ConnectionErrors.h"
+#include "Dates.h"
 #include "DownloadLifetime.h"
 #include "DownloadName.h"
 #include "IncomingFile.h"
@@ -74,11 +75,17 @@ void checkVideo(const HttpResponse& answer) {
 } // namespace
 
 QString saveName(const MessagePart& part) {
-    return downloadName({.name = part.label(),
-                         .mediaType = part.mimeType,
-                         .url = part.mediaURL(),
-                         .video = part.type == u"video"},
-                        MediaCache::tr("Attachment"));
+    const auto name = downloadName({.name = part.label(),
+                                    .mediaType = part.mimeType,
+                                    .url = part.mediaURL(),
+                                    .video = part.type == u"video"},
+                                   MediaCache::tr("Attachment"));
+    const auto date = part.sentAt ? dateFromIso(*part.sentAt) : std::nullopt;
+    if (!part.filename.value_or(QString()).isEmpty() || !date)
+        return name;
+    const QFileInfo file(name);
+    const auto ending = file.suffix().isEmpty() ? QString() : '.' + file.suffix();
+    return file.completeBaseName() + date->toLocalTime().toString(" yyyy-MM-dd HH.mm.ss") + ending;
 }
 
 MediaCache::MediaCache(Conversation& room)

@@ -94,5 +94,6 @@ private:
     std::map<QString, QString> saves;
 };
 
-/// The suggested name for saving an attachment.
+/// The suggested name for saving an attachment. If it has no name of its own, as most photos, the name
+/// contains the date of the message.
 QString saveName(const MessagePart& part);

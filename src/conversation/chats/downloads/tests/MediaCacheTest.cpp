@@ -10,6 +10,7 @@
 #include "MediaSize.h"
 #include "NetworkError.h"
 #include "RecentChats.h"
+#include "TimeZoneOverride.h"
 #include "ViewedMedia.h"
 
 #include <QDir>
@@ -171,7 +172,7 @@ TEST_F(MediaCacheTest, ExportsFilesUnderTheirNames) {
 
     const auto photo = room->history.rows().front()->content.attachments().front();
     const auto copy = await(media->exportFile(photo));
-    EXPECT_EQ(QFileInfo(copy).fileName(), "Image.jpg");
+    EXPECT_TRUE(QFileInfo(copy).fileName().startsWith("Image 2026-06-01 "));
     EXPECT_TRUE(QFile::exists(media->destination(photo)));
     EXPECT_EQ(requests(), 3u);
 
@@ -179,6 +180,17 @@ TEST_F(MediaCacheTest, ExportsFilesUnderTheirNames) {
     EXPECT_EQ(media->savedFile(photo), copy);
     QFile::remove(copy);
     EXPECT_EQ(media->savedFile(photo), "");
+}
+
+TEST(SaveNameTest, ContainsTheDateIfTheAttachmentHasNoName) {
+    const TimeZoneOverride zone("Asia/Tokyo");
+    const QString sent = "2027-01-02T09:03:25.125Z";
+    EXPECT_EQ(saveName({.type = "image", .mimeType = "image/jpeg", .sentAt = sent}),
+              "Image 2027-01-02 18.03.25.jpg");
+    EXPECT_EQ(saveName({.type = "video", .sentAt = sent}), "Video 2027-01-02 18.03.25.mp4");
+    EXPECT_EQ(saveName({.type = "voice", .mimeType = "audio/mp4", .sentAt = sent}),
+              "Voice message 2027-01-02 18.03.25.m4a");
+    EXPECT_EQ(saveName({.type = "file", .filename = "Prices.pdf", .sentAt = sent}), "Prices.pdf");
 }
 
 TEST_F(MediaCacheTest, RunsOneDownloadOfAFileAtATime) {
