@@ -1,6 +1,7 @@
 #include "FaceCodes.h"
 
 #include "FaceCatalog.h"
+#include "PhoneNumberMarks.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -110,7 +111,7 @@ void FaceCodes::watchClipboard() {
         if (const auto* const data = clipboard->mimeData(mode); !data || data->inherits("QInternalMimeData"))
             return;
         const auto text = clipboard->text(mode);
-        if (const auto codes = written(text); codes != text)
-            clipboard->setText(codes, mode);
+        if (const auto copied = withoutPhoneNumberMarks(written(text)); copied != text)
+            clipboard->setText(copied, mode);
     });
 }

@@ -3,6 +3,7 @@
 #include "ColouredEmoji.h"
 #include "LinkWords.h"
 #include "Look.h"
+#include "PhoneNumberMarks.h"
 
 #include <QFontMetricsF>
 #include <QTextBlock>
@@ -156,6 +157,9 @@ void MessageTextStyle::write(QTextCursor& cursor, const StyledText& text) const 
 
 void MessageTextStyle::write(QTextCursor& cursor, const MarkdownInlines& runs,
                              const QTextCharFormat& base) const {
+    const bool hasRightToLeft = std::ranges::any_of(plainText(runs), [](QChar letter) {
+        return letter.direction() == QChar::DirR || letter.direction() == QChar::DirAL;
+    });
     for (const auto& run : runs) {
         auto letters = base;
         if (run.traits & MarkdownTrait::bold)
@@ -175,6 +179,6 @@ void MessageTextStyle::write(QTextCursor& cursor, const MarkdownInlines& runs,
             letters.setForeground(link);
             letters.setFontUnderline(true);
         }
-        insertLines(cursor, run.text, letters);
+        insertLines(cursor, hasRightToLeft ? withPhoneNumberMarks(run.text) : run.text, letters);
     }
 }

@@ -1,6 +1,7 @@
 #include "ParagraphWriter.h"
 
 #include "FaceCodes.h"
+#include "PhoneNumberMarks.h"
 
 #include <cmath>
 
@@ -13,7 +14,7 @@ void ParagraphWriter::componentComplete() {
 void ParagraphWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
     look.write(cursor, text);
     top = -look.lineGap();
-    spoken = FaceCodes::plain(document().toPlainText());
+    spoken = withoutPhoneNumberMarks(FaceCodes::plain(document().toPlainText()));
 }
 
 bool ParagraphWriter::isColored() const {

@@ -4,6 +4,7 @@
 #include "MarkdownParts.h"
 #include "TestInputMethod.h"
 
+#include <QAbstractTextDocumentLayout>
 #include <QTextBlock>
 #include <QTextDocument>
 #include <gtest/gtest.h>
@@ -67,6 +68,21 @@ TEST(MessageTextStyleTest, EachLineHasItsOwnDirection) {
         for (auto line = document.begin(); line.isValid(); line = line.next())
             directions += line.textDirection();
         EXPECT_EQ(directions, (QList{Qt::RightToLeft, Qt::LeftToRight, Qt::LeftToRight, Qt::RightToLeft}));
+    }
+}
+
+TEST(MessageTextStyleTest, KeepsPhoneNumbersInOrderBetweenArabicWords) {
+    for (const QString number : {"052 123 4567", "+972 52-123-4567", "(046) 70 123", "٠٥٢ ١٢٣ ٤٥٦٧"}) {
+        QTextDocument document;
+        QTextCursor cursor(&document);
+        MessageTextStyle().write(cursor, StyledText::plain("اتصل بي على " + number + " غدا"));
+        document.documentLayout()->documentSize(); // lays out the text
+        const auto block = document.firstBlock();
+        const auto start = int(block.text().indexOf(number));
+        const auto line = block.layout()->lineAt(0);
+        // At the ends of the number, the caret may be beside the next word.
+        for (int letter = start + 1; letter < start + number.size() - 1; ++letter)
+            EXPECT_LT(line.cursorToX(letter), line.cursorToX(letter + 1)) << number.toStdString();
     }
 }
 
