@@ -203,10 +203,12 @@ QJsonObject WireFormat::member(const Member& member, const QString& viewer) cons
 
 QJsonObject WireFormat::preview(const Chat& chat, const Message& message, const QString& viewer) const {
     const auto& author = *world.accounts.find(message.author);
-    const auto text = message.type() == "tickle" ? tickled(message, author, viewer)
-                      : isMissedCall(message)    ? missedCall(message, viewer)
-                      : isSticker(message)       ? "Sticker"
-                                                 : wordsOf(message).left(500);
+    // What was said in a call with an agent can arrive after the message about the call.
+    const auto text = message.type() == "tickle"             ? tickled(message, author, viewer)
+                      : message.type() == "voice_transcript" ? "Voice call"
+                      : isMissedCall(message)                ? missedCall(message, viewer)
+                      : isSticker(message)                   ? "Sticker"
+                                                             : wordsOf(message).left(500);
     QJsonObject preview{{"last_message_preview", text},
                         {"last_message_at", message.created},
                         {"last_message_id", message.id},

@@ -87,7 +87,7 @@ TEST_F(VoiceSessionsTest, AreChargedByTheMinuteAndAddTheirTranscriptToTheChat) {
     EXPECT_EQ(history[1]->author, agent.id);
     const auto row = nora.get("/conversations/inbox")["items"][0];
     EXPECT_EQ(row["unread_count"], 0);
-    EXPECT_EQ(row["last_message_preview"], "Hello Nora!");
+    EXPECT_EQ(row["last_message_preview"], "Voice call");
 }
 
 TEST_F(VoiceSessionsTest, ReportTheAgentsAnswersUntilTheyEnd) {
