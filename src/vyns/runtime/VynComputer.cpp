@@ -121,7 +121,7 @@ Task<VynProfile> VynComputer::moveFrom(VynProfile profile, VynPlacement from) {
     if (VynPlacement::of(profile) != from)
         throw NetworkError(NetworkError::Kind::unavailable);
     if (const auto* cloud = std::get_if<VynPlacement::Cloud>(&from.place)) {
-        step = "move to Mac";
+        step = "move to this computer";
         co_return co_await pair({}, cloud->sandbox);
     }
     step = "move to Cloud";
