@@ -11,7 +11,7 @@ Item {
     readonly property bool known: picker.titles.length > 0
 
     implicitWidth: 240
-    implicitHeight: 44
+    implicitHeight: line.height + (failure.visible ? failure.height + Theme.space10 : 0)
     width: parent ? parent.width : implicitWidth
 
     CallVoicePickerModel {
@@ -21,73 +21,89 @@ Item {
         assistant: row.assistant
     }
 
-    Icon {
-        x: 1
-        anchors.verticalCenter: parent.verticalCenter
-        size: 18
-        name: "waveform"
-        color: Theme.secondary
-    }
+    Item {
+        id: line
 
-    Label {
-        id: title
+        width: parent.width
+        height: 44
 
-        x: 32
-        anchors.verticalCenter: parent.verticalCenter
-        text: qsTr("Call voice")
-        Accessible.ignored: true
-    }
-
-    Row {
-        anchors.right: parent.right
-        height: parent.height
-        spacing: 12
-
-        PopupButton {
+        Icon {
+            x: 1
             anchors.verticalCenter: parent.verticalCenter
-            visible: row.known
-            width: Math.min(titleWidth, row.width - title.x - title.width - 44)
-            text: title.text
-            titles: picker.titles
-            currentIndex: picker.choice
-            Tooltip.text: picker.description
-            onActivated: index => picker.choose(index)
+            size: 18
+            name: "waveform"
+            color: Theme.secondary
         }
 
-        Clickable {
-            id: preview
+        Label {
+            id: title
 
+            x: 32
             anchors.verticalCenter: parent.verticalCenter
-            implicitWidth: 20
-            implicitHeight: 20
-            visible: row.known && picker.hasSample
-            text: picker.playing ? qsTr("Stop preview") : qsTr("Preview voice")
-            opacity: down ? Theme.pressedOpacity : 1
-            Tooltip.text: text
-            onClicked: picker.togglePreview()
+            text: qsTr("Call voice")
+            Accessible.ignored: true
+        }
 
-            contentItem: Icon {
-                size: 20
-                name: picker.playing ? "stop.circle" : "play.circle"
-                color: Theme.secondary
+        Row {
+            anchors.right: parent.right
+            height: parent.height
+            spacing: 12
+
+            PopupButton {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: row.known
+                width: Math.min(titleWidth, row.width - title.x - title.width - 44)
+                text: title.text
+                titles: picker.titles
+                currentIndex: picker.choice
+                Tooltip.text: picker.description
+                onActivated: index => picker.choose(index)
             }
 
-            FocusRing {
-                around: 10
-                visible: preview.visualFocus
+            Clickable {
+                id: preview
+
+                anchors.verticalCenter: parent.verticalCenter
+                implicitWidth: 20
+                implicitHeight: 20
+                visible: row.known && picker.hasSample
+                text: picker.playing ? qsTr("Stop preview") : qsTr("Preview voice")
+                opacity: down ? Theme.pressedOpacity : 1
+                Tooltip.text: text
+                onClicked: picker.togglePreview()
+
+                contentItem: Icon {
+                    size: 20
+                    name: picker.playing ? "stop.circle" : "play.circle"
+                    color: Theme.secondary
+                }
+
+                FocusRing {
+                    around: 10
+                    visible: preview.visualFocus
+                }
+            }
+
+            Button {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: !row.known && picker.loading.failed
+                text: qsTr("Retry")
+                onClicked: picker.load()
+            }
+
+            Spinner {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: !row.known && !picker.loading.failed
             }
         }
+    }
 
-        Button {
-            anchors.verticalCenter: parent.verticalCenter
-            visible: !row.known && picker.loading.failed
-            text: qsTr("Retry")
-            onClicked: picker.load()
-        }
+    FailureText {
+        id: failure
 
-        Spinner {
-            anchors.verticalCenter: parent.verticalCenter
-            visible: !row.known && !picker.loading.failed
-        }
+        y: line.height
+        width: parent.width
+        style: Label.Callout
+        text: picker.previewError
     }
 }

@@ -8,6 +8,10 @@
 
 CallVoicePickerModel::CallVoicePickerModel() {
     playerChange = player.playing.addNotifier([this] { playing = player.playing.value(); });
+    playerFailure = player.failed.addNotifier([this] {
+        if (player.failed)
+            fail();
+    });
 }
 
 void CallVoicePickerModel::begin() {
@@ -73,10 +77,10 @@ void CallVoicePickerModel::togglePreview() {
         return;
     }
     playing = true;
+    previewError = QString();
     preview = scope.start(play(*secureURL(chosen()->sampleUrl.text())));
 }
 
-/// If the sample can't be loaded, `playing` stays true until the person stops the preview.
 Task<> CallVoicePickerModel::play(QUrl sample) {
     constexpr qint64 maxSampleSize = 8 << 20;
     folder.emplace();
@@ -84,9 +88,9 @@ Task<> CallVoicePickerModel::play(QUrl sample) {
     try {
         const auto answer = co_await web.send({.url = sample, .downloadTo = file, .limit = maxSampleSize});
         if (answer.status != 200)
-            co_return;
+            co_return fail();
     } catch (const std::exception&) {
-        co_return;
+        co_return fail();
     }
     player.file = file;
     player.playing = true;
@@ -97,6 +101,12 @@ void CallVoicePickerModel::stop() {
     player.playing = false;
     player.file = QString();
     playing = false;
+    previewError = QString();
+}
+
+void CallVoicePickerModel::fail() {
+    playing = false;
+    previewError = tr("Couldn’t play the preview.");
 }
 
 #include "moc_CallVoicePickerModel.cpp"

@@ -27,6 +27,8 @@ class CallVoicePickerModel : public ViewModel {
     DERIVED(bool, hasSample)
     /// Whether the preview is being loaded or played.
     DERIVED(bool, playing)
+    /// Why the preview couldn't be played, or empty.
+    DERIVED(QString, previewError)
 
 public:
     CallVoicePickerModel();
@@ -46,6 +48,7 @@ private:
     const CallVoices::Voice* chosen() const;
     Task<> play(QUrl sample);
     void stop();
+    void fail();
 
     std::optional<CallVoices> offered;
     /// The id of the chosen voice; empty for the service's default.
@@ -53,7 +56,7 @@ private:
     std::optional<QTemporaryDir> folder;
     HttpSession web;
     MediaPlayer player;
-    QPropertyNotifier assistantChange, playerChange;
+    QPropertyNotifier assistantChange, playerChange, playerFailure;
     RunningTask preview;
     TaskScope scope;
     ASYNC_ACTION(loading)

@@ -134,7 +134,7 @@ std::optional<LiveTranscript::Request> LiveTranscript::prepare(size_t place, con
         return std::nullopt;
     Request request{.delegationId = delegation.id, .revision = 1};
     if (speech.empty()) {
-        request.followUpTo = delegation.followUpSourceId ? std::nullopt : workBefore(place);
+        request.followUpTo = delegation.followUpTo ? std::nullopt : workBefore(place);
         if (!request.followUpTo)
             return std::nullopt;
         request.text = followUpText;
@@ -164,19 +164,29 @@ std::optional<QString> LiveTranscript::workBefore(size_t place) const {
     return std::nullopt;
 }
 
+/// Returns the delegation that waits for the result of this request, or the end of `delegations`.
+std::vector<LiveTranscript::Delegation>::iterator LiveTranscript::pending(const Request& request) {
+    return std::ranges::find(delegations, std::optional(request), &Delegation::inFlight);
+}
+
 void LiveTranscript::commit(const Request& request, const QString& sourceId) {
-    const auto delegation = std::ranges::find_if(delegations, [&](const Delegation& delegation) {
-        return delegation.inFlight && delegation.inFlight->requestId == request.requestId;
-    });
-    require(!sourceId.isEmpty() && delegation != delegations.end() && *delegation->inFlight == request,
-            Kind::unknownRequest);
-    if (request.followUpTo) {
-        delegation->followUpSourceId = sourceId;
-    } else {
+    const auto delegation = pending(request);
+    require(!sourceId.isEmpty() && delegation != delegations.end(), Kind::unknownRequest);
+    if (!request.followUpTo) {
         delegation->included = request.fragmentIds;
         delegation->sourceId = sourceId;
         delegation->revision = request.revision;
     }
+    delegation->inFlight.reset();
+}
+
+void LiveTranscript::fail(const Request& request) {
+    const auto delegation = pending(request);
+    // The request may have been committed before something else has failed.
+    if (delegation == delegations.end())
+        return;
+    if (!request.followUpTo)
+        delegation->included = request.fragmentIds;
     delegation->inFlight.reset();
 }
 

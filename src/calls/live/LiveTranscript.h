@@ -58,12 +58,15 @@ public:
     /// Adds a delegation. If the event is invalid, this throws and changes nothing.
     void addDelegation(const LiveServerEvent& event);
 
-    /// Returns the next request to be sent, if any. Each request is only returned once, even if it is never
-    /// committed.
+    /// Returns the next request to be sent, if any. Call `commit` or `fail` for each of them: the delegation
+    /// has no other request until then.
     std::optional<Request> prepareNext(const QString& assistant, const QString& session);
     /// Call this when the service has stored the request as the message `sourceId`. Throws if the request
     /// isn't pending.
     void commit(const Request& request, const QString& sourceId);
+    /// Call this when it isn't known whether the service has stored the request. It isn't sent again, unless
+    /// the person adds something.
+    void fail(const Request& request);
 
     /// Returns the conversation with one fragment for each turn.
     std::vector<Fragment> historyTurns() const;
@@ -72,11 +75,11 @@ private:
     struct Delegation {
         QString id;
         double offsetMs;
-        /// The ids of the person's fragments that were already sent for this delegation.
+        /// The ids of the person's fragments in the last request for this delegation.
         std::set<QString> included = {};
         std::optional<QString> sourceId = {};
+        /// The id of the message that this delegation continues. It is only asked to continue once.
         std::optional<QString> followUpTo = {};
-        std::optional<QString> followUpSourceId = {};
         int revision = 0;
         std::optional<Request> inFlight = {};
     };
@@ -86,6 +89,7 @@ private:
     Speech ordered() const;
     std::vector<Speech> speeches() const;
     std::optional<Request> prepare(size_t place, const Speech& speech) const;
+    std::vector<Delegation>::iterator pending(const Request& request);
     std::optional<QString> workBefore(size_t place) const;
     QString context(double through) const;
 

@@ -261,6 +261,7 @@ Task<> VynVoice::sendRequests() {
         } catch (const std::exception&) {
             if (!isActive())
                 co_return;
+            transcript.fail(*request);
             Q_EMIT noticed(tr("Couldn’t confirm the request. Check the chat before retrying."));
             try {
                 append("The request could not be confirmed. Check the conversation before retrying.",

@@ -94,6 +94,17 @@ TEST_F(CallVoicePickerTest, PlaysThePreviewUntilItEnds) {
     MediaDevices::current().loudspeaker = "pulsesink";
 }
 
+TEST_F(CallVoicePickerTest, ReportsThatASampleCannotBePlayed) {
+    service.server.fault("GET", "/sample", {.kind = Fault::refused, .times = 1});
+    open("atlas");
+    choose("Preview voice");
+    EVENTUALLY(named("Couldn’t play the preview.") && named("Preview voice"));
+    service.server.fault("GET", "/sample", {.kind = Fault::truncated, .times = 1});
+    choose("Preview voice");
+    EVENTUALLY(named("Couldn’t play the preview.") && named("Preview voice"));
+    picture();
+}
+
 TEST(CallVoices, DescribesVoicesInThePersonsLanguage) {
     const CallVoices::Localized text{"calm", "平静"};
     const auto before = qgetenv("LC_ALL");

@@ -144,6 +144,29 @@ TEST_F(LiveTranscriptTest, ADelegationWithoutSpeechContinuesTheTaskBefore) {
     EXPECT_TRUE(isDone());
 }
 
+TEST_F(LiveTranscriptTest, AFailedRequestIsRepeatedOnlyWithAnAddition) {
+    user("Find a hotel", 0, 900);
+    transcript.addDelegation(work("one", 1000));
+    transcript.addDelegation(work("two", 2000));
+    const auto first = next();
+    transcript.fail(first);
+    EXPECT_TRUE(isDone());
+    user(" in Porto", 910, 950);
+    const auto second = next();
+    EXPECT_EQ(second.text, "Find a hotel in Porto");
+    EXPECT_EQ(second.parentSourceId, std::nullopt);
+    transcript.commit(second, "message");
+    // A result that arrives late doesn't matter.
+    transcript.fail(first);
+
+    const auto followUp = next();
+    EXPECT_EQ(followUp.followUpTo, "message");
+    transcript.fail(followUp);
+    EXPECT_TRUE(isDone());
+    user("for two", 1500, 1600);
+    EXPECT_EQ(next().text, "for two");
+}
+
 TEST_F(LiveTranscriptTest, TurnsEndWithAPause) {
     agent("Two fit. ", 0, 1000);
     user("Hm", 500, 700);

@@ -174,10 +174,14 @@ TEST_F(VynVoiceTest, SendsRequestsToTheChat) {
     EVENTUALLY(heard.size() == 2);
     EXPECT_EQ(heard.back(),
               "commentary one The request could not be confirmed. Check the conversation before retrying.");
-    // A failed request isn't sent again.
-    say("input", " please", 400);
+    // The failed request isn't sent again until the person adds something.
     clock.advance(1s);
     EXPECT_EQ(requests("POST", chatRoute).size(), 2u);
+    dispatch = "queued";
+    say("input", " please", 400);
+    EVENTUALLY((clock.advance(50ms), heard.size() == 3));
+    EXPECT_EQ(QJsonValue(requests("POST", chatRoute).back().json())["content"]["parts"][0]["text"],
+              QJsonValue("Book a train to Porto today please"));
 }
 
 TEST_F(VynVoiceTest, ResumesUpdatesAfterAnInterruption) {
