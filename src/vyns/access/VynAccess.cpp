@@ -25,9 +25,11 @@ Task<> VynAccess::refresh() {
     const int number = ++lastRead;
     reading = number;
     error = QString();
+    reloads.begin();
     const auto ended = qScopeGuard([&] {
         if (reading == number)
             reading = 0;
+        catchUp();
     });
     try {
         const auto show = co_await load();
@@ -49,16 +51,40 @@ Task<> VynAccess::prepare() {
         prepared = Clock::now();
 }
 
+void VynAccess::catchUp() {
+    if (loaded && !busy)
+        scope.start(reloads.catchUp());
+}
+
+Task<> VynAccess::reloadQuietly() {
+    const int before = lastRead;
+    try {
+        const auto show = co_await load();
+        // A load or change that began in the meantime is newer.
+        if (lastRead == before)
+            show();
+    } catch (const std::exception&) {
+        // Keep the data: it is reloaded when the connection is back.
+    }
+}
+
 void VynAccess::change(Work work) {
     if (busy)
         return;
+    ++lastRead;
+    // Its response will be ignored.
+    if (reloads.isReading())
+        expectChange();
     writing = true;
     error = QString();
     scope.start(finish(std::move(work)));
 }
 
 Task<> VynAccess::finish(Work work) {
-    const auto ended = qScopeGuard([this] { writing = false; });
+    const auto ended = qScopeGuard([this] {
+        writing = false;
+        catchUp();
+    });
     try {
         const auto show = co_await work();
         show();

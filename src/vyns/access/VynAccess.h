@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Clock.h"
+#include "CoalescedReload.h"
 #include "Observed.h"
 
 #include <QPointer>
@@ -28,6 +29,10 @@ public:
     Task<> refresh();
     /// Loads the data in advance, for a page that will probably open soon.
     Task<> prepare();
+    /// Call this when the data may have changed at the service.
+    void expectChange() { reloads.expect(); }
+    /// Reloads the data if it may have changed, while the page stays usable.
+    void catchUp();
 
 protected:
     /// Applies loaded data to the properties.
@@ -42,10 +47,12 @@ protected:
     void change(Work work);
 
 private:
+    Task<> reloadQuietly();
     Task<> finish(Work work);
     void fail(const std::exception& failure);
 
-    /// The number of the latest load.
+    CoalescedReload reloads{[this] { return reloadQuietly(); }};
+    /// The number of the latest load or change.
     int lastRead = 0;
     /// The number of the load that is running, or 0.
     ObservedValue<int> reading;

@@ -1,5 +1,6 @@
 #include "VynContactsModel.h"
 
+#include "ChatEvents.h"
 #include "FoldedText.h"
 #include "PartRegistry.h"
 #include "PendingWork.h"
@@ -32,7 +33,21 @@ void VynContactsModel::begin() {
         return (tab == Requests || tab == Add) && !requests->loaded ? requests.get() : nullptr;
     });
     busy.setBinding([this] { return access->busy.value(); });
+    connect(&access->session.get<ChatEvents>(), &ChatEvents::received, this,
+            [this](const ChatEvent& event) { receive(event); });
     update();
+}
+
+void VynContactsModel::receive(const ChatEvent& event) {
+    if (event.type != u"connected" && !event.type.startsWith(u"contact."))
+        return;
+    for (VynAccess* const list :
+         {static_cast<VynAccess*>(access.get()), static_cast<VynAccess*>(requests.get())}) {
+        list->expectChange();
+        // After an action, everything is reloaded anyway.
+        if (!working)
+            list->catchUp();
+    }
 }
 
 // The lists

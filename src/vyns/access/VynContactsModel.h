@@ -6,6 +6,8 @@
 #include "VynContacts.h"
 #include "VynRequestList.h"
 
+struct ChatEvent;
+
 /// The lists on the page of an agent's contacts: contacts, requests, accounts to invite, and blocked
 /// accounts.
 class VynContactsModel : public ViewModel {
@@ -80,6 +82,7 @@ private:
         bool searchable = false;
     };
 
+    void receive(const ChatEvent& event);
     void update();
     List listRequests() const;
     List listContacts() const;

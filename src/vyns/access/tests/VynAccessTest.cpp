@@ -135,3 +135,32 @@ TEST_F(VynAccessTest, ShowsNothingAfterAFailedChange) {
     answer(1, 2);
     EXPECT_THAT(numbers->shown, ElementsAre(1, 2));
 }
+
+TEST_F(VynAccessTest, ReloadsAfterEventsWithoutDisablingThePage) {
+    const auto page = open();
+    answer(0, 1);
+    const auto notify = [&] {
+        numbers->expectChange();
+        numbers->catchUp();
+        runReadyTasks();
+    };
+    notify();
+    ASSERT_EQ(numbers->reads.size(), 2);
+    EXPECT_FALSE(numbers->busy);
+
+    // The response is older than the change, so the data is loaded again after it.
+    numbers->set();
+    answer(1, 2);
+    EXPECT_EQ(numbers->reads.size(), 2);
+    numbers->changed.resolve(3);
+    runReadyTasks();
+    ASSERT_EQ(numbers->reads.size(), 3);
+    answer(2, 4);
+    EXPECT_THAT(numbers->shown, ElementsAre(1, 3, 4));
+
+    notify();
+    numbers->reads.at(3).fail(std::make_exception_ptr(Refusal()));
+    runReadyTasks();
+    EXPECT_TRUE(numbers->loaded);
+    EXPECT_EQ(numbers->error, "");
+}

@@ -1,3 +1,4 @@
+#include "ChatEvents.h"
 #include "ChatStore.h"
 #include "SignedInUser.h"
 #include "ViewTest.h"
@@ -123,6 +124,25 @@ TEST_F(VynPagesTest, ListsTheContactsOfAnAgent) {
     press(Qt::Key_Escape);
     EXPECT_TRUE(panel->property("wentBack").toBool());
     EXPECT_FALSE(relation("Tomás Rey").blocked);
+}
+
+TEST_F(VynPagesTest, UpdatesTheContactsWhileTheyAreShown) {
+    auto& events = elis.session().get<ChatEvents>();
+    TaskScope scope;
+    scope.start(events.listen());
+    EVENTUALLY(events.isOpen());
+    openContacts("Contacts");
+    EVENTUALLY(named("Maya Lindqvist"));
+    EXPECT_FALSE(named("Hana Kato"));
+    elis.service.contacts.connect(atlas, elis.service.id("Hana Kato"));
+    EVENTUALLY(named("Hana Kato"));
+
+    press("Maya Lindqvist");
+    EVENTUALLY((press(Qt::Key_Tab), focusName() == "Starred"));
+    elis.service.contacts.change(atlas, elis.service.id("Maya Lindqvist"),
+                                 [](service::Relation& relation) { relation.starred = true; });
+    elis.service.contacts.notifyAccount(atlas, "contact.updated", elis.service.id("Maya Lindqvist"));
+    EVENTUALLY(focusName() == "Starred" && focused()->property("checked").toBool());
 }
 
 TEST_F(VynPagesTest, BlocksAndDisconnectsWhenTheUserAgrees) {
