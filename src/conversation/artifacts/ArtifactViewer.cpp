@@ -6,6 +6,7 @@
 #include "ChatHistory.h"
 #include "FailureReporter.h"
 #include "HistorySync.h"
+#include "LostReply.h"
 #include "Membership.h"
 #include "NetworkError.h"
 #include "SharedPromise.h"
@@ -230,6 +231,16 @@ void ArtifactViewer::cancel() {
     drop();
 }
 
+/// Returns the id of the message that was created from an action, if the chat's history contains it.
+std::optional<QString> ArtifactViewer::savedMessage(const ArtifactSubmission& action) const {
+    const auto& messages = room->history.loaded().messages;
+    const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {
+        const auto sent = message->sendID();
+        return sent && sent->compare(action.requestID, Qt::CaseInsensitive) == 0;
+    });
+    return found == messages.end() ? std::nullopt : std::optional((*found)->messageId);
+}
+
 /// Cancels an action that has already been sent. If only the response was lost, the action is in the chat.
 /// The page must not be told that it was cancelled then, because it would post the action twice.
 Task<> ArtifactViewer::withdraw() {
@@ -241,14 +252,8 @@ Task<> ArtifactViewer::withdraw() {
         error = tr("This may not have been sent yet.");
         co_return;
     }
-    const auto& messages = room->history.loaded().messages;
-    const auto& request = pending.value()->requestID;
-    const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {
-        const auto sent = message->sendID();
-        return sent && sent->compare(request, Qt::CaseInsensitive) == 0;
-    });
-    if (found != messages.end())
-        deliver(pending.value()->id, "receipt", QJsonObject{{"message_id", (*found)->messageId}});
+    if (const auto message = savedMessage(*pending.value()))
+        deliver(pending.value()->id, "receipt", QJsonObject{{"message_id", *message}});
     else
         deliver(pending.value()->id, "error", "Cancelled");
     drop();
@@ -272,14 +277,24 @@ Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
     error = QString();
     log.info("Submitting action %1", action.requestID);
     try {
-        const auto receipt =
-            co_await room->session.read<ArtifactReceipt>(artifact.submission(action, room->chat.value()));
-        if (receipt.conversationId != room->id() || receipt.messageId.isEmpty())
-            throw NetworkError(NetworkError::Kind::invalidResponse);
+        std::optional<QString> message;
+        co_await changeAndVerify(
+            [&]() -> Task<> {
+                const auto receipt = co_await room->session.read<ArtifactReceipt>(
+                    artifact.submission(action, room->chat.value()));
+                if (receipt.conversationId != room->id() || receipt.messageId.isEmpty())
+                    throw NetworkError(NetworkError::Kind::invalidResponse);
+                message = receipt.messageId;
+            },
+            [&]() -> Task<bool> {
+                co_await room->historySync.load({});
+                message = savedMessage(action);
+                co_return message.has_value();
+            });
         if (!available())
             co_return;
         log.info("Action saved %1", action.requestID);
-        deliver(action.id, "receipt", QJsonObject{{"message_id", receipt.messageId}});
+        deliver(action.id, "receipt", QJsonObject{{"message_id", *message}});
         drop();
         scope.start(room->historySync.load({}));
     } catch (const std::exception& failure) {

@@ -78,6 +78,7 @@ private:
     Task<> fetchUpdate(ChatArtifact shown);
     int placeOf(QUuid id) const;
     Task<> send(ChatArtifact artifact, ArtifactSubmission action);
+    std::optional<QString> savedMessage(const ArtifactSubmission& action) const;
     Task<> withdraw();
     void drop();
     void deliver(const QString& action, const QString& key, const QJsonValue& value);

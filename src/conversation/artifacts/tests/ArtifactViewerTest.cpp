@@ -50,6 +50,16 @@ protected:
         EVENTUALLY(viewer->loaded);
         return viewer;
     }
+    /// Submits the pending action, but neither the response nor the chat's history can be received.
+    void submitDuringAnOutage(ArtifactViewer& viewer, bool saved = true) {
+        using service::Fault;
+        server().fault("POST", messagesRoute, {.kind = saved ? Fault::handledThenCut : Fault::refused});
+        server().fault("GET", messagesRoute, {.kind = Fault::refused});
+        viewer.submit();
+        EVENTUALLY(!viewer.error.value().isEmpty() && !viewer.sending);
+        server().removeFault("POST", messagesRoute);
+        server().removeFault("GET", messagesRoute);
+    }
     QJsonObject reply() { return replies.isEmpty() ? QJsonObject() : replies.takeLast(); }
     /// The number of actions in the chat.
     size_t posted() {
@@ -246,15 +256,24 @@ TEST_F(ArtifactViewerTest, ShowsLongDetailsInPieces) {
     EXPECT_LE(longest(), 20000);
 }
 
-TEST_F(ArtifactViewerTest, RetriesWithTheSameRequestId) {
+TEST_F(ArtifactViewerTest, FindsASavedActionWhoseResponseWasLost) {
     const auto viewer = loaded();
     viewer->receive(action());
     server().fault("POST", messagesRoute, {.kind = service::Fault::handledThenCut});
     viewer->submit();
-    EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
+    EVENTUALLY(!viewer->sending);
+    EXPECT_EQ(viewer->error, "");
+    EXPECT_FALSE(viewer->reviewing);
+    EXPECT_EQ(QJsonValue(reply())["receipt"]["message_id"], nora.service.chats.history(chat).back()->id);
+    EXPECT_EQ(posted(), 1u);
+}
+
+TEST_F(ArtifactViewerTest, RetriesWithTheSameRequestId) {
+    const auto viewer = loaded();
+    viewer->receive(action());
+    submitDuringAnOutage(*viewer);
     EXPECT_TRUE(viewer->reviewing);
     EXPECT_TRUE(replies.isEmpty());
-    server().removeFault("POST", messagesRoute);
     viewer->submit();
     EVENTUALLY(!viewer->reviewing);
     EXPECT_TRUE(reply().contains("receipt"));
@@ -265,10 +284,7 @@ TEST_F(ArtifactViewerTest, DoesNotCancelASavedAction) {
     const auto viewer = loaded();
     for (const bool saved : {true, false}) {
         viewer->receive(action());
-        server().fault("POST", messagesRoute,
-                       {.kind = saved ? service::Fault::handledThenCut : service::Fault::refused});
-        viewer->submit();
-        EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
+        submitDuringAnOutage(*viewer, saved);
         viewer->cancel();
         EVENTUALLY(!viewer->reviewing);
         EXPECT_EQ(reply().contains("receipt"), saved);
@@ -279,9 +295,7 @@ TEST_F(ArtifactViewerTest, DoesNotCancelASavedAction) {
 TEST_F(ArtifactViewerTest, DoesNotCancelAnActionThatMayHaveBeenSaved) {
     const auto viewer = loaded();
     viewer->receive(action());
-    server().fault("POST", messagesRoute, {.kind = service::Fault::handledThenCut});
-    viewer->submit();
-    EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
+    submitDuringAnOutage(*viewer);
 
     server().fault("GET", messagesRoute, {.kind = service::Fault::refused});
     viewer->cancel();
