@@ -23,8 +23,7 @@ std::optional<QString> InvitationListModel::chat() const {
 }
 
 void InvitationListModel::load() {
-    running.reset();
-    running = scope.start(reload());
+    scope.start(reloads.now());
 }
 
 Task<> InvitationListModel::reload() {
@@ -120,8 +119,7 @@ Task<> InvitationListModel::respond(ChatInvitation invitation, Action action) {
         if (group && userAction.isLatest() && co_await store->session.get<ChatDestination>().show(*group))
             Q_EMIT opened();
     } else {
-        running.reset();
-        co_await reload();
+        co_await reloads.now();
         failure = problem;
     }
     responding = QString();

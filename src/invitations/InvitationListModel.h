@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "CoalescedReload.h"
 #include "Invitations.h"
 #include "RowModel.h"
 #include "ViewModel.h"
@@ -64,7 +65,7 @@ private:
 
     std::vector<ChatInvitation> items;
     QPropertyNotifier change;
-    RunningTask running;
+    CoalescedReload reloads{[this] { return reload(); }};
     RunningTask expiring;
     TaskScope scope;
 };

@@ -1,6 +1,5 @@
 #include "WaitingChatsModel.h"
 
-#include "Approvals.h"
 #include "Mentions.h"
 #include "NotificationInbox.h"
 
@@ -20,8 +19,8 @@ void WaitingChatsModel::begin() {
     const auto load = [this] { scope.start(reloads.now()); };
     const auto again = [this] { found->revision = found->revision + 1; };
     changes.push_back(focus->revision.addNotifier(load));
-    changes.push_back(session.get<Approvals>().revision.addNotifier(again));
-    changes.push_back(session.get<NotificationInbox>().revision.addNotifier(again));
+    if (!approvals)
+        changes.push_back(session.get<NotificationInbox>().revision.addNotifier(again));
     load();
     update();
 }

@@ -1,6 +1,7 @@
 #include "ApprovalRowsModel.h"
 
 #include "Approvals.h"
+#include "SettledApprovals.h"
 
 void ApprovalRowsModel::begin() {
     revision.setBinding(
@@ -10,35 +11,38 @@ void ApprovalRowsModel::begin() {
         if (windowActive)
             load(false);
     }));
+    changes.push_back(store->session.get<SettledApprovals>().ids.addNotifier([this] { show(); }));
     load(false);
 }
 
 void ApprovalRowsModel::load(bool older) {
-    const bool isShown = rows.rowCount() > 0;
-    // If this cancels a load of further rows, load those, too.
-    const bool more = older || (loading && isShown);
-    scope.abandonAll();
-    loading = more || !isShown;
-    scope.start(read(older, more));
+    (older ? wantsOlder : isOutdated) = true;
+    loading = loading || older || rows.rowCount() == 0;
+    scope.start(reloads.now());
 }
 
-Task<> ApprovalRowsModel::read(bool older, bool more) {
+Task<> ApprovalRowsModel::read() {
+    const bool isReload = std::exchange(isOutdated, false);
+    const auto wanted = page.items.size() + (std::exchange(wantsOlder, false) ? 1 : 0);
     try {
-        const auto wanted = page.items.size() + (more ? 1 : 0);
-        auto read = older ? page : ApprovalPages();
+        auto read = isReload ? ApprovalPages() : page;
         do {
             read = co_await ApprovalPages::next(std::move(read), store->session, agent, {.history = history});
-        } while (!older && read.hasMore && read.items.size() < wanted);
+        } while (read.hasMore && read.items.size() < wanted);
         page = std::move(read);
         failed = false;
     } catch (const std::exception&) {
-        if (!older)
+        if (isReload)
             page = {};
         failed = true;
     }
-    rows.set(rowsOf(page.items));
+    show();
     more = page.hasMore;
-    loading = false;
+    loading = wantsOlder;
+}
+
+void ApprovalRowsModel::show() {
+    rows.set(history ? rowsOf(page.items) : store->session.get<SettledApprovals>().pendingRows(page.items));
 }
 
 #include "moc_ApprovalRowsModel.cpp"

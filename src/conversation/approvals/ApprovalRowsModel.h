@@ -3,6 +3,7 @@
 #include "ApprovalPages.h"
 #include "ApprovalRow.h"
 #include "ChatStore.h"
+#include "CoalescedReload.h"
 #include "ViewModel.h"
 
 /// Loads the pending or the past approvals of one agent, page by page.
@@ -30,9 +31,14 @@ protected:
     void begin() override;
 
 private:
-    Task<> read(bool older, bool more);
+    Task<> read();
+    void show();
 
     ApprovalPages page;
+    CoalescedReload reloads{[this] { return read(); }};
+    /// What the next load has to do: replace the loaded approvals, or add a page of older ones.
+    bool isOutdated = false;
+    bool wantsOlder = false;
     ObservedValue<int> revision;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

@@ -145,7 +145,6 @@ void ArtifactViewer::select(const ArtifactLink& next) {
     if (pending.value())
         deliver(pending.value()->id, "error", "Cancelled");
     drop();
-    checking.reset();
     link = next;
     title = next.title;
     choice = placeOf(next.id);
@@ -159,23 +158,25 @@ void ArtifactViewer::select(const ArtifactLink& next) {
 void ArtifactViewer::checkForUpdate() {
     if (!available())
         return;
-    if (const auto& shown = document.value()) {
-        checking.reset();
-        checking = scope.start(fetchUpdate(*shown));
+    if (document.value()) {
+        scope.start(check());
     } else if (error.value().isEmpty()) {
         startLoading();
     }
 }
 
-Task<> ArtifactViewer::fetchUpdate(ChatArtifact shown) {
+Task<> ArtifactViewer::fetchUpdate() {
+    const auto id = link.id;
+    // Another artifact may have been selected in the meantime.
+    const auto isShown = [&] { return available() && document.value() && link.id == id; };
+    if (!isShown())
+        co_return;
     try {
-        const auto now = co_await fetch(shown.id);
-        checkCancelled();
-        if (available())
-            hasUpdate = now.revision != shown.revision;
+        const auto now = co_await fetch(id);
+        if (isShown())
+            hasUpdate = now.revision != document.value()->revision;
     } catch (const std::exception& failure) {
-        checkCancelled();
-        if (NetworkError::is(failure, NetworkError::Kind::unavailable))
+        if (isShown() && NetworkError::is(failure, NetworkError::Kind::unavailable))
             invalidate();
     }
 }
@@ -321,7 +322,6 @@ void ArtifactViewer::deliver(const QString& action, const QString& key, const QJ
 void ArtifactViewer::invalidate() {
     if (invalidated)
         return;
-    checking.reset();
     loading.reset();
     invalidated = true;
     error = tr("This result is no longer available.");

@@ -3,6 +3,7 @@
 #include "ArtifactLink.h"
 #include "ArtifactSubmission.h"
 #include "ChatArtifact.h"
+#include "CoalescedReload.h"
 #include "Log.h"
 #include "Observed.h"
 #include "Task.h"
@@ -75,7 +76,9 @@ private:
     void startLoading();
     Task<> load();
     Task<ChatArtifact> fetch(QUuid id);
-    Task<> fetchUpdate(ChatArtifact shown);
+    /// Keeps the viewer alive, unlike `checks` itself.
+    Task<> check() { co_await checks.now(); }
+    Task<> fetchUpdate();
     int placeOf(QUuid id) const;
     Task<> send(ChatArtifact artifact, ArtifactSubmission action);
     std::optional<QString> savedMessage(const ArtifactSubmission& action) const;
@@ -90,5 +93,5 @@ private:
     /// The pending action has been sent, so the service may have saved it even if there was an error.
     bool tried = false;
     RunningTask loading;
-    RunningTask checking;
+    CoalescedReload checks{[this] { return fetchUpdate(); }};
 };

@@ -4,22 +4,10 @@
 #include "DecisionAnswers.h"
 #include "NetworkError.h"
 
-namespace {
-
-bool changesApprovals(const ChatEvent& event) {
-    if (event.type == u"connected" || event.type == u"agent.ask.updated")
-        return true;
-    const auto type = event.contentType();
-    return (event.type == u"message.created" || event.type == u"message.updated") &&
-           (type == u"agent_ask" || type == u"agent_ask_answer");
-}
-
-} // namespace
-
 Approvals::Approvals(Session session)
     : SessionPart(std::move(session)) {
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (changesApprovals(event))
+        if (ApprovalRecord::mayChange(event))
             revision = revision + 1;
     });
 }

@@ -5,6 +5,7 @@
 #include "ChatMessage.h"
 #include "KeyValueStore.h"
 #include "NetworkError.h"
+#include "SettledApprovals.h"
 
 ChatDecision DecisionResponse::checked(const ChatMessage& message) const {
     const auto& asked = message.content.decision;
@@ -57,6 +58,7 @@ Task<DecisionResponse> DecisionAnswers::submitDecision(ChatDecision card, QStrin
             const auto response = co_await session.read<DecisionResponse>(request);
             if (check(response).result()) {
                 setPending(key, false);
+                session.get<SettledApprovals>().add(id);
                 co_return response;
             }
         } catch (const std::exception&) {
@@ -71,8 +73,10 @@ Task<DecisionResponse> DecisionAnswers::submitDecision(ChatDecision card, QStrin
         throw NetworkError(NetworkError::Kind::invalidResponse);
     const auto decision = check(*now);
     setPending(key, false);
-    if (decision.result())
+    if (decision.result()) {
+        session.get<SettledApprovals>().add(id);
         co_return *now;
+    }
     if (failure)
         std::rethrow_exception(failure);
     throw NetworkError::serverError(tr("No answer was saved. You can try again."));

@@ -13,8 +13,7 @@ void PinnedMessagesModel::begin() {
 
 void PinnedMessagesModel::load() {
     listChange.observe([this] { room->get<MessageLists>().revision.value(); });
-    running.reset();
-    running = scope.start(fetch());
+    scope.start(reloads.now());
 }
 
 Task<> PinnedMessagesModel::fetch() {

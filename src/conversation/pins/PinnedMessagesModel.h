@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CoalescedReload.h"
 #include "Conversation.h"
 #include "DeferredObserver.h"
 #include "MessageSummary.h"
@@ -42,7 +43,7 @@ private:
     DeferredObserver listChange{[this] { load(); }};
     /// The user may become an admin, or lose this role.
     DeferredObserver roleChange{[this] { show(); }};
-    RunningTask running;
+    CoalescedReload reloads{[this] { return fetch(); }};
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(PinnedMessagesModel::Row, (MessageSummary), (canUnpin))

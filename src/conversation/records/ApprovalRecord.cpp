@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 #include "ApprovalPages.h"
 #include "ChatDecision.h"
+#include "ChatEvent.h"
 #include "DateText.h"
 #include "Dates.h"
 
@@ -23,6 +24,14 @@ struct Agents {
 BOOST_DESCRIBE_STRUCT(Agents, (), (agents))
 
 } // namespace
+
+bool ApprovalRecord::mayChange(const ChatEvent& event) {
+    if (event.type == u"connected" || event.type == u"agent.ask.updated")
+        return true;
+    const auto type = event.contentType();
+    return (event.type == u"message.created" || event.type == u"message.updated") &&
+           (type == u"agent_ask" || type == u"agent_ask_answer");
+}
 
 bool ApprovalRecord::asks(const QString& account, const ChatDecision& decision) const {
     return decision.approval() && decision.creatorUserId == account &&

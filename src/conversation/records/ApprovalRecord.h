@@ -5,6 +5,8 @@
 
 #include <QtQml/qqmlregistration.h>
 
+struct ChatEvent;
+
 /// An agent's request for its owner's approval, as shown in lists of approvals.
 struct ApprovalRecord {
     Q_GADGET
@@ -35,6 +37,8 @@ public:
 
     /// The id of the chat that shows the request, or nothing if it can't be opened there.
     std::optional<QString> destination() const { return cardAvailable ? conversationId : std::nullopt; }
+    /// Returns whether the event may be about an approval.
+    static bool mayChange(const ChatEvent& event);
     /// Returns whether `decision` is an approval that this record's agent wants from `account`.
     bool asks(const QString& account, const ChatDecision& decision) const;
 

@@ -7,9 +7,13 @@
 #include "Inbox.h"
 #include "InboxFocus.h"
 #include "NetworkError.h"
+#include "SettledApprovals.h"
 #include "SignedInUser.h"
 #include "ViewTest.h"
 
+#include <QTest>
+
+using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -122,6 +126,42 @@ TEST_F(ApprovalViewsTest, AReloadKeepsOlderRows) {
     change();
     EXPECT_FALSE(list.loading);
     EVENTUALLY(list.rows.count == 111);
+}
+
+TEST_F(ApprovalViewsTest, ReloadsOnceForSeveralChanges) {
+    const QByteArray route = "/api/v1/users/me/agents/{agent}/asks";
+    ApprovalRowsModel list;
+    list.store = &store;
+    list.agent = scout.id;
+    list.componentComplete();
+    EVENTUALLY(!list.loading);
+    service.server.fault("GET", route, {.kind = service::Fault::delayed, .span = 100ms});
+    ask("Book two seats?");
+    for (int number = 0; number < 10; ++number) {
+        change();
+        QTest::qWait(5);
+    }
+    EVENTUALLY(list.rows.count == 1);
+    EXPECT_LE(service.server.requests("GET", route).size(), 3u);
+}
+
+TEST_F(ApprovalViewsTest, AnAnsweredApprovalIsNotShownAsPending) {
+    const auto asked = ask("Book two seats?");
+    ApprovalRowsModel list;
+    list.store = &store;
+    list.agent = scout.id;
+    list.componentComplete();
+    auto& focus = *store.read_focus();
+    focus.choose(InboxFilter::approvals);
+    await(focus.reload());
+    EVENTUALLY(list.rows.count == 1 && focus.approvals.count == 1);
+
+    session().get<SettledApprovals>().add(asked);
+    EXPECT_EQ(list.rows.count, 0);
+    EXPECT_EQ(focus.approvals.count, 0);
+    // The response to an earlier request still contains it.
+    await(focus.reload());
+    EXPECT_EQ(focus.approvals.count, 0);
 }
 
 TEST_F(ApprovalViewsTest, ChangedApprovalsCannotBeAnswered) {

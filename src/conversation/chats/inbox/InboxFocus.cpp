@@ -5,6 +5,7 @@
 #include "ChatReadState.h"
 #include "ChatStore.h"
 #include "Inbox.h"
+#include "SettledApprovals.h"
 #include "UnsentChats.h"
 
 #include <QScopeGuard>
@@ -67,13 +68,14 @@ InboxFocus::InboxFocus(Session session)
         changed();
     });
     connect(&inbox, &Inbox::rowsLoaded, this, [this] {
-        if (!usesInboxPages)
+        if (!usesInboxPages && filter != Filter::approvals)
             requestUpdate();
     });
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (event.type == u"agent.ask.updated" && filter == Filter::approvals)
+        if (filter == Filter::approvals && ApprovalRecord::mayChange(event))
             requestUpdate();
     });
+    settledChange = this->session.get<SettledApprovals>().ids.addNotifier([this] { showApprovals(); });
 }
 
 QVariantList InboxFocus::filters() {
@@ -90,7 +92,8 @@ void InboxFocus::choose(Filter filter) {
     this->filter = filter;
     matches = QList<Chat>();
     keptChats = QStringList();
-    approvals.set({});
+    pendingApprovals.clear();
+    showApprovals();
     more = false;
     error = QString();
     pages = 1;
@@ -221,9 +224,10 @@ Task<> InboxFocus::loadRows(int begun) {
             inbox.hidden.refresh(older);
             matches = std::move(older);
         } else if (filter == Filter::approvals) {
-            const auto pending = co_await ApprovalRecord::pending(session);
+            auto pending = co_await ApprovalRecord::pending(session);
             checkCancelled();
-            approvals.set(rowsOf(pending));
+            pendingApprovals = std::move(pending);
+            showApprovals();
         } else {
             co_await loadPages();
         }
@@ -233,6 +237,10 @@ Task<> InboxFocus::loadRows(int begun) {
         if (revision == begun)
             error = describe(failure);
     }
+}
+
+void InboxFocus::showApprovals() {
+    approvals.set(session.get<SettledApprovals>().pendingRows(pendingApprovals));
 }
 
 Task<> InboxFocus::loadPages() {

@@ -67,6 +67,7 @@ private:
     QList<Chat> unread() const;
     QList<Chat> withKeptChats(QList<Chat> rows) const;
     Task<> loadRows(int begun);
+    void showApprovals();
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
@@ -78,6 +79,9 @@ private:
     ChatReadState& reading;
     /// The rows that this filter has loaded.
     QProperty<QList<Chat>> matches;
+    /// As last loaded.
+    std::vector<ApprovalRecord> pendingApprovals;
+    QPropertyNotifier settledChange;
     int pages = 1;
     int loadedPages = 0;
     bool reloading = false;
