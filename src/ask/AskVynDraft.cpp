@@ -112,9 +112,7 @@ void AskVynDraft::prepare() {
 
 Task<> AskVynDraft::begin() {
     check();
-    recipient = co_await loadAskTarget(session);
-    name = recipient->name;
-    avatar = recipient->avatar.value_or(QString());
+    address(co_await loadAskTarget(session));
     check();
     if (!input.selection.isEmpty())
         quote = quotedLines(input.selection);
@@ -132,6 +130,13 @@ Task<> AskVynDraft::begin() {
     if (!input.messages.empty())
         quote = quoted();
     ready = true;
+}
+
+/// Sets the agent that will get the question.
+void AskVynDraft::address(const AskVynTarget& target) {
+    recipient = target;
+    name = target.name;
+    avatar = target.avatar.value_or(QString());
 }
 
 QString AskVynDraft::quoted() const {
@@ -293,7 +298,14 @@ std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, con
 Task<> AskVynDraft::deliver() {
     const UserAction userAction;
     check();
-    const auto chat = co_await askDestination(*recipient, session);
+    Chat chat;
+    try {
+        chat = co_await askDestination(*recipient, session);
+    } catch (const AskTargetChanged& change) {
+        // Keep the question. The person sees the name of the new agent, and can send it again.
+        address(change.now);
+        throw;
+    }
     check();
     co_await verifyMessages();
     check();

@@ -84,6 +84,7 @@ private:
     /// Runs a step, and sets `error` if it fails. Does nothing while another step is running.
     Task<> work(std::function<Task<>()> step);
     Task<> begin();
+    void address(const AskVynTarget& target);
     /// Adds all of these files, or none if one of them fails.
     Task<> stage(std::vector<Load> loads);
     Receiver receiver() override;

@@ -30,7 +30,7 @@ QString nameOf(const VynProfile& vyn) {
 Task<QString> chatOf(AskVynTarget known, AskVynTarget now, Session session) {
     // If there was no chat before, an earlier attempt to send this question may have created it.
     if (known.chat && known.chat != now.chat)
-        fail(QT_TRANSLATE_NOOP("AskVynTarget", "Your Main Vyn changed. Open Ask Vyn again."));
+        throw AskTargetChanged(now);
     if (now.chat)
         co_return *now.chat;
     const auto link = co_await session.read<Link>(
@@ -39,6 +39,10 @@ Task<QString> chatOf(AskVynTarget known, AskVynTarget now, Session session) {
 }
 
 } // namespace
+
+QString AskTargetChanged::description() const {
+    return QCoreApplication::translate("AskVynTarget", "Your Main Vyn changed.");
+}
 
 Task<AskVynTarget> loadAskTarget(Session session) {
     const auto& own = session.account.id;
@@ -63,7 +67,7 @@ Task<AskVynTarget> loadAskTarget(Session session) {
 Task<Chat> askDestination(AskVynTarget target, Session session) {
     const auto now = co_await loadAskTarget(session);
     if (now.setup != target.setup || now.agent != target.agent)
-        fail(QT_TRANSLATE_NOOP("AskVynTarget", "Your Main Vyn changed. Open Ask Vyn again."));
+        throw AskTargetChanged(now);
     const auto id = co_await chatOf(target, now, session);
     if (!isID(id))
         throw NetworkError(NetworkError::Kind::invalidResponse);

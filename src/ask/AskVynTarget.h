@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Chat.h"
+#include "Failure.h"
 #include "Session.h"
 
 /// The account's main agent, which receives the questions.
@@ -16,7 +17,17 @@ struct AskVynTarget {
     bool operator==(const AskVynTarget&) const = default;
 };
 
+/// The account has another main agent now, or the agent has another chat.
+class AskTargetChanged final : public Failure {
+public:
+    explicit AskTargetChanged(AskVynTarget now)
+        : now(std::move(now)) {}
+    QString description() const override;
+
+    const AskVynTarget now;
+};
+
 // Both throw an error message for the person.
 Task<AskVynTarget> loadAskTarget(Session session);
-/// Returns the agent's chat. Throws if the account has another main agent now.
+/// Returns the agent's chat. Throws `AskTargetChanged` if the question would reach another agent.
 Task<Chat> askDestination(AskVynTarget target, Session session);

@@ -165,9 +165,14 @@ TEST_F(AskVynDraftTest, SendsNothingIfTheMessagesOrTheAgentHaveChanged) {
     other.question = "Why?";
     makePrimary(nora.service.agent("Ledger", "nora"));
     other.send();
-    EVENTUALLY(other.error == "Your Main Vyn changed. Open Ask Vyn again.");
+    EVENTUALLY(!other.busy && other.error == "Your Main Vyn changed.");
     EXPECT_TRUE(questions().empty());
     EXPECT_EQ(sent, 0);
+    // The question is kept for the new agent.
+    EXPECT_EQ(other.name, "Ledger");
+    EXPECT_EQ(other.question, "Why?");
+    other.send();
+    EVENTUALLY(sent == 1);
 }
 
 TEST_F(AskVynDraftTest, CanAskAboutOldMessagesAfterTheirPageHasClosed) {
