@@ -112,7 +112,8 @@ void Groups::announce(const JoinRequest& request) {
                          .subject = request.id,
                          .title = world.accounts.find(request.account)->name,
                          .body = "Would like to join “" + chat.title + "”. Answer in the group’s info.",
-                         .chat = chat.id});
+                         .chat = chat.id,
+                         .data = {{"type", "join_request"}}});
 }
 
 void Groups::close(const JoinRequest& request, const QString& status) {

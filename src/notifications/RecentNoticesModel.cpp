@@ -49,7 +49,11 @@ void RecentNoticesModel::open(int row) {
         Q_EMIT sourceWanted(*source);
     } else if (const auto chat = notice.conversationId.value_or(QString()); !chat.isEmpty()) {
         Q_EMIT leaving();
-        store->session.get<ChatDestination>().open(chat, notice.messageId());
+        auto& destination = store->session.get<ChatDestination>();
+        if (notice.isJoinRequest())
+            destination.openJoinRequests(chat);
+        else
+            destination.open(chat, notice.messageId());
     } else if (notice.value("type") == u"agent_ask") {
         Q_EMIT approvalsWanted();
     } else {

@@ -55,13 +55,25 @@ FocusScope {
 
         ChatScreen {
             required property var modelData
+            readonly property bool wantsRequests: column.navigation.joinRequestsWanted && room === column.chats.active
+
+            function showRequests() {
+                if (!wantsRequests)
+                    return;
+                column.navigation.joinRequestsWanted = false;
+                showJoinRequests();
+            }
 
             anchors.fill: parent
             store: column.chats
             room: modelData.room
             // When an item with `focus: true` is added, Qt leaves the focus with the item that already has
             // it.
-            Component.onCompleted: focus = true
+            Component.onCompleted: {
+                focus = true;
+                showRequests();
+            }
+            onWantsRequestsChanged: Qt.callLater(showRequests)
         }
     }
 

@@ -48,8 +48,10 @@ void MainWindowViewModel::showDestination() {
     if (!place)
         return opening.stop();
     opening.run(*place, [this, &destination, place = *place]() -> Task<> {
-        co_await navigation->openAlert(
-            {.account = chats->session.account.id, .room = place.room, .message = place.message});
+        co_await navigation->openAlert({.account = chats->session.account.id,
+                                        .room = place.room,
+                                        .message = place.message,
+                                        .joinRequests = place.joinRequests});
         if (destination.place.value() == place)
             destination.place = std::nullopt;
     });

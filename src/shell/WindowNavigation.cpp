@@ -211,7 +211,8 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     chats->session.get<ReadingPositions>().set(destination.room, std::nullopt);
     revealSelection();
     chats->select(*chat, {.remembering = false});
-    if (auto* const active = chats->active.value())
+    joinRequestsWanted = destination.joinRequests;
+    if (auto* const active = chats->active.value(); active && !destination.joinRequests)
         active->get<ChatJumps>().pendingMainJump = destination.message ? *destination.message
                                                    : wasOpen ? chat->lastMessageId.value_or(QString())
                                                              : QString();

@@ -20,6 +20,8 @@ class WindowNavigation : public QObject {
     OBSERVED(bool, accountOpen)
     /// Opens the direct chat with a person, and creates it if necessary.
     ASYNC_ACTION(openingChat)
+    /// The requests to join the open group have to be shown. The view resets this when it shows them.
+    OBSERVED(bool, joinRequestsWanted)
     /// The text in the search field above the chats.
     DERIVED(QString, search)
     /// The error message of the last action, or empty.
@@ -58,6 +60,8 @@ public:
         QString account;
         QString room;
         std::optional<QString> message;
+        /// Show the requests to join the group, instead of a message.
+        bool joinRequests = false;
     };
     /// Does nothing if the person has done something else in the meantime.
     Task<> openAlert(Destination destination);

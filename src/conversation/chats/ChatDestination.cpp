@@ -5,9 +5,17 @@
 #include "SharedPromise.h"
 
 void ChatDestination::open(const QString& room, const std::optional<QString>& message) {
+    go({.room = room, .message = message});
+}
+
+void ChatDestination::openJoinRequests(const QString& room) {
+    go({.room = room, .joinRequests = true});
+}
+
+void ChatDestination::go(const Place& next) {
     if (!session.token())
         return;
-    place = Place{room, message};
+    place = next;
     ProgramWindows::shared().open("mainWindow");
 }
 

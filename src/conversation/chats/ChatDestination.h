@@ -12,6 +12,8 @@ public:
         QString room;
         /// The message to scroll to; absent for the newest one.
         std::optional<QString> message;
+        /// Show the requests to join the group, instead of a message.
+        bool joinRequests = false;
 
         bool operator==(const Place&) const = default;
     };
@@ -21,9 +23,15 @@ public:
     /// Brings the main window to the front and shows the chat as soon as possible.
     void open(const QString& room, const std::optional<QString>& message = {});
 
+    /// Like `open`, but shows the requests to join the group.
+    void openJoinRequests(const QString& room);
+
     /// Like `open`, but without a message. Returns whether the main window shows the chat in the end.
     Task<bool> show(QString room);
 
     /// Absent once the main window has shown the chat.
     QProperty<std::optional<Place>> place;
+
+private:
+    void go(const Place& next);
 };

@@ -25,6 +25,14 @@ FocusScope {
         return chat.write(text);
     }
 
+    /// Opens the chat info at the requests to join the group.
+    function showJoinRequests() {
+        thread = "";
+        showsInfo = false;
+        pane.page = ChatInfoModel.Requests;
+        showsInfo = true;
+    }
+
     function uncover() {
         if (!covers)
             return;
@@ -61,6 +69,8 @@ FocusScope {
             screen.showsInfo = false;
         }
         onInfoWanted: {
+            if (!screen.showsInfo)
+                pane.page = ChatInfoModel.Overview;
             screen.showsInfo = !screen.showsInfo;
             screen.thread = "";
         }
@@ -85,6 +95,8 @@ FocusScope {
         id: pane
 
         property string shown
+        /// The page with which the chat info opens.
+        property int page: ChatInfoModel.Overview
 
         function show() {
             // Don't use `opened` here: its binding may not be updated yet.
@@ -154,7 +166,7 @@ FocusScope {
 
         LazyView {
             view: "ChatInfo"
-            values: ({ store: screen.store, room: screen.room, ownWindow: screen.ownWindow })
+            values: ({ store: screen.store, room: screen.room, ownWindow: screen.ownWindow, page: pane.page })
             handlers: ({
                 closed: () => screen.showsInfo = false,
                 jumped: message => chat.jumpTo(message),

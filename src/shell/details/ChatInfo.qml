@@ -8,6 +8,7 @@ FocusScope {
     required property ChatStore store
     required property Conversation room
     property bool ownWindow: false
+    property alias page: model.page
 
     signal closed
     signal jumped(string message)

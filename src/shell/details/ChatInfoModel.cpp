@@ -171,11 +171,13 @@ void ChatInfoModel::followNews() {
 
 /// Closes pages that the user may not see any more.
 void ChatInfoModel::followPages() {
-    changes.push_back(manages.addNotifier([this] {
-        if (!manages && page == Requests)
+    const auto followRights = [this] {
+        if (loaded && !manages && page == Requests)
             page = Overview;
         updateRequests();
-    }));
+    };
+    changes.push_back(manages.addNotifier(followRights));
+    changes.push_back(loaded.addNotifier(followRights));
     changes.push_back(page.addNotifier([this] { updateRequests(); }));
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (GroupJoinRequest::mayChange(event))

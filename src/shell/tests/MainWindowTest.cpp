@@ -160,6 +160,29 @@ TEST_F(MainWindowTest, OpensRequestsFromTheNotificationsWithoutAnimations) {
     EVENTUALLY(elis.app.session().get<ChatStore>().showingContacts);
 }
 
+TEST_F(MainWindowTest, OpensJoinRequestsFromTheirNotification) {
+    auto& service = elis.service;
+    const auto group = service.group("Run club", {"elis", "maya"});
+    const auto ask = [&](const QString& name) {
+        service.groups.enter(*service.world.chats.find(group), service.id(name), true);
+    };
+    const auto open = [&](const QString& name) {
+        click(named("Notifications"));
+        EVENTUALLY(named(service.person(name).name));
+        click(named(service.person(name).name));
+        EVENTUALLY(named("Approve") && named("Join requests"));
+    };
+    ask("paul");
+    EVENTUALLY(named("Notifications"));
+    open("paul");
+    EXPECT_EQ(chat(), "Run club");
+    // The requests also open if the chat is already shown.
+    press(Qt::Key_I, Qt::ControlModifier);
+    EVENTUALLY(!named("Approve"));
+    ask("nora");
+    open("nora");
+}
+
 TEST_F(MainWindowTest, ShowsErrorsAboutAnAccount) {
     // For example, if the data of the previous account couldn't be deleted.
     Q_EMIT elis.app.sessionEnded();
