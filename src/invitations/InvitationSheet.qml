@@ -172,7 +172,13 @@ Sheet {
                     enabled: visible
                     busy: sheet.way.busy
                     kind: Button.Accent
-                    text: !sheet.way.group ? qsTr("Send Request") : sheet.way.needsApproval ? qsTr("Request to Join") : qsTr("Join Group")
+                    text: {
+                        if (!sheet.way.group)
+                            return qsTr("Send Request");
+                        if (sheet.way.joined)
+                            return qsTr("Open Chat");
+                        return sheet.way.needsApproval ? qsTr("Request to Join") : qsTr("Join Group");
+                    }
                     onClicked: sheet.way.accept()
                 }
             }

@@ -101,16 +101,18 @@ void InvitationSheetModel::preview() {
         return;
     checkingGroup = true;
     failure = QString();
-    scope.start(loadPreview(known->token));
+    scope.start(loadPreview(*known));
 }
 
-Task<> InvitationSheetModel::loadPreview(QString token) {
+Task<> InvitationSheetModel::loadPreview(Invitation invitation) {
     try {
         const auto known = co_await store->session.read<GroupPreview>(
-            APIRequest("/conversations/join/" + token + "/preview", HTTPMethod::get));
+            APIRequest("/conversations/join/" + invitation.token + "/preview", HTTPMethod::get));
         needsApproval = known.joinPolicy == u"approval_required";
         if (known.name.isEmpty() || (!needsApproval && known.joinPolicy != u"open_qr"))
             throw NetworkError(NetworkError::Kind::invalidResponse);
+        joinedChat = co_await store->session.get<Invitations>().ownGroup(invitation, known.name);
+        joined = joinedChat.has_value();
         members = known.memberCount == 1 ? tr("1 member") : tr("%1 members").arg(known.memberCount);
         name = known.name;
     } catch (const std::exception&) {
@@ -125,7 +127,12 @@ void InvitationSheetModel::accept() {
         return;
     busy = true;
     failure = QString();
-    scope.start(follow(*known));
+    scope.start(joinedChat ? openJoined(*joinedChat) : follow(*known));
+}
+
+Task<> InvitationSheetModel::openJoined(QString chat) {
+    co_await showChat(chat);
+    busy = false;
 }
 
 Task<> InvitationSheetModel::follow(Invitation invitation) {

@@ -25,6 +25,8 @@ class InvitationSheetModel : public ViewModel {
     DERIVED(QString, name)
     DERIVED(QString, members)
     DERIVED(bool, needsApproval)
+    /// Whether the user is already in the group. Following the link then only opens its chat.
+    DERIVED(bool, joined)
     DERIVED(bool, checkingGroup)
     /// Whether a QR code is being read or the link is being followed. Meanwhile, nothing else can start.
     DERIVED(bool, busy)
@@ -52,11 +54,14 @@ private:
     void read(const QUrl& address);
     Task<> chooseFile();
     Task<> scan(Task<Invitation> work);
-    Task<> loadPreview(QString token);
+    Task<> loadPreview(Invitation invitation);
     Task<> follow(Invitation invitation);
+    Task<> openJoined(QString chat);
     Task<> showResult(bool added);
     Task<> showChat(QString chat);
 
+    /// The id of the group, if the user is already in it.
+    std::optional<QString> joinedChat;
     QPropertyNotifier change;
     TaskScope scope;
 };

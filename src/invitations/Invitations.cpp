@@ -2,6 +2,7 @@
 
 #include "ChatEvents.h"
 #include "Inbox.h"
+#include "InviteLink.h"
 #include "LostReply.h"
 #include "NetworkError.h"
 #include "StartAndWait.h"
@@ -70,6 +71,23 @@ Task<std::optional<QString>> Invitations::join(ChatInvitation invitation) {
         }
     }
     co_return invitation.joinedGroup(*acceptance);
+}
+
+Task<std::optional<QString>> Invitations::ownGroup(Invitation link, QString name) {
+    const auto chats = session.get<Inbox>().chats.value();
+    for (const auto& chat : chats) {
+        if (chat.type != u"group" || chat.title != name)
+            continue;
+        try {
+            const auto own =
+                co_await session.read<InviteLink::Group>(InviteLink::ofGroup(chat.conversationId));
+            if (own.inviteCode == link.token)
+                co_return chat.conversationId;
+        } catch (const std::exception&) {
+            // The user may still join by the link, which does no harm to members.
+        }
+    }
+    co_return std::nullopt;
 }
 
 Task<Invitation::Result> Invitations::accept(Invitation invitation) {

@@ -22,6 +22,9 @@ public:
     Task<ChatInvitation> load(QUuid id);
     /// Accepts, declines or withdraws the invitation. Returns the id of the chat that was joined, if any.
     Task<std::optional<QString>> answer(ChatInvitation invitation, Action action);
+    /// Returns the id of the group to which a link leads if the user is already in it. `name` is the name of
+    /// the group.
+    Task<std::optional<QString>> ownGroup(Invitation link, QString name);
     /// Adds the contact or joins the group to which a link leads.
     Task<Invitation::Result> accept(Invitation invitation);
 

@@ -314,3 +314,13 @@ TEST_F(InvitationViewsTest, JoinsAGroupByItsLink) {
     press(Qt::Key_Return);
     EVENTUALLY(isMember(theirs, "nora") && !named("Join Group"));
 }
+
+TEST_F(InvitationViewsTest, OffersToOpenAGroupThatTheUserIsAlreadyIn) {
+    nora.service.world.groupLinks.add({.id = own, .code = "7"});
+    nora.service.world.chats.edit(own).metadata["join_policy"] = "approval_required";
+    open("InvitationSheet { store: window.store; link: 'vynos://join/7' }");
+    choose("Open Chat");
+    const auto& destination = nora.session().get<ChatDestination>();
+    EVENTUALLY(destination.place.value() && destination.place.value()->room == own);
+    EXPECT_TRUE(nora.service.server.requests("POST", "/api/v1/conversations/join/{code}").empty());
+}
