@@ -11,6 +11,7 @@ FocusScope {
     property alias placeholderText: placeholder.text
     /// The name for screen readers, for fields with a separate title.
     property string name: placeholderText
+    property alias readOnly: input.readOnly
     property alias inputMethodHints: input.inputMethodHints
     /// Space at the end of the lines, for example for a button.
     property real endRoom: 0

@@ -32,7 +32,7 @@ FocusScope {
         composer.attach(files);
     }
 
-    height: (selected.wanted ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + Theme.space16
+    height: (selected.wanted ? selected.height : composer.visible ? composer.y + composer.height : restriction.y + restriction.height) + Theme.space16
 
     LazyView {
         id: setup
@@ -87,10 +87,25 @@ FocusScope {
         }
     }
 
+    // If the user can't write any more, the text that they have already written can still be copied.
+    TextArea {
+        id: draft
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: composer.width
+        visible: restriction.visible && text !== ""
+        readOnly: true
+        minimumLines: 1
+        plate.color: Theme.content
+        name: qsTr("Draft")
+        text: footer.model.leftDraft
+    }
+
     Row {
         id: restriction
 
         anchors.horizontalCenter: parent.horizontalCenter
+        y: draft.visible ? draft.height : 0
         height: 42
         spacing: Theme.space6
         visible: footer.model.restriction !== "" && !selected.wanted

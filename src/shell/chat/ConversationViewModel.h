@@ -52,6 +52,8 @@ class ConversationViewModel : public ViewModel {
     DERIVED(VynComputer*, computer)
     /// Shown instead of the composer; empty if the user may write.
     DERIVED(QString, restriction)
+    /// The text of the draft, if the user can't write in this chat any more; otherwise empty.
+    DERIVED(QString, leftDraft)
 
 public:
     ConversationViewModel();

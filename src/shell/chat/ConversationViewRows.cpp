@@ -1,4 +1,5 @@
 #include "AppAppearance.h"
+#include "ChatDraft.h"
 #include "ConversationViewModel.h"
 #include "HistorySync.h"
 #include "Membership.h"
@@ -47,6 +48,8 @@ void ConversationViewModel::showState() {
         return room->historySync.initial() && room->historySync.loading && hasNothing();
     });
     restriction.setBinding([this] { return room->membership.postingRestriction().value_or(QString()); });
+    leftDraft.setBinding(
+        [this] { return restriction.value().isEmpty() ? QString() : room->draft.editor().text; });
     empty.setBinding([this, hasNothing] {
         return !room->historySync.initial() && hasNothing() && !room->history.loaded().cursor &&
                room->typing.people.value().empty() && !awaitsGreeting() &&

@@ -12,6 +12,7 @@ ChatDraft::ChatDraft(Conversation& room)
     : ChatPart(room) {
     restored = KeyValueStore::standard().value<Draft>(key(room.accountID(), room.id()));
     if (restored) {
+        restored->chatTitle.reset();
         auto draft = *restored;
         draft.requestID = Draft::newRequestID();
         savedDraft = std::move(draft);
@@ -61,6 +62,7 @@ void ChatDraft::setSaved(Draft draft) {
 void ChatDraft::store() const {
     const auto place = key(room.accountID(), room.id());
     auto draft = saved();
+    draft.chatTitle = room.chat.value().title;
     if (recorded)
         draft.files.push_back(*recorded);
     if (draft.empty())

@@ -16,6 +16,8 @@ struct Draft {
     /// Sent with the message, so that the service can detect duplicates.
     QString requestID = newRequestID();
     std::optional<VoiceAlternative> voiceAlternative;
+    /// The title of the chat. Only set on the disk, for chats that the service no longer lists.
+    std::optional<QString> chatTitle;
 
     bool operator==(const Draft&) const = default;
 
@@ -32,4 +34,5 @@ struct Draft {
     /// splitting the draft again gives the same ids.
     QString nextRequestID() const;
 };
-BOOST_DESCRIBE_STRUCT(Draft, (), (text, linkPreview, tokens, parentId, files, requestID, voiceAlternative))
+BOOST_DESCRIBE_STRUCT(Draft, (),
+                      (text, linkPreview, tokens, parentId, files, requestID, voiceAlternative, chatTitle))

@@ -14,6 +14,15 @@ namespace {
 /// The key of an outbox is the key of the chat's draft with this suffix.
 constexpr QStringView outboxEnd = u".outbox";
 
+/// Returns the row for a chat that the service doesn't list any more, for example a disbanded group. Its
+/// draft can still be read. Returns nothing if it has no text.
+std::optional<Chat> lostChat(const QString& account, const QString& id) {
+    const auto draft = KeyValueStore::standard().value<Draft>(ChatDraft::key(account, id));
+    if (!draft || draft->text.trimmed().isEmpty())
+        return std::nullopt;
+    return Chat{.conversationId = id, .type = "group", .title = draft->chatTitle.value_or(QString())};
+}
+
 } // namespace
 
 bool UnsentChats::hasFailedSend(const ChatStore& store, const QString& id) {
@@ -41,7 +50,7 @@ QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const 
                               const QStringList& staying) {
     rows += older;
     for (const auto& chat : store.loadedChats())
-        if (!chat->accessDenied && chat->chat.value().visible())
+        if (chat->chat.value().visible())
             rows.push_back(chat->chat);
 
     QSet<QString> seen;
@@ -53,8 +62,6 @@ QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const 
             continue;
         seen.insert(id);
         const auto chat = store.retainedRoom(id);
-        if (chat && chat->accessDenied)
-            continue;
         if (hasFailedSend(store, id))
             failed.push_back(row);
         else if (staying.contains(id) ||
@@ -93,5 +100,11 @@ Task<QList<Chat>> UnsentChats::older(Session session) {
     }
     for (const auto& row : session.get<Inbox>().chats.value())
         ids.remove(row.conversationId);
-    return lookupInboxRows(session, ids);
+    auto rows = co_await lookupInboxRows(session, ids);
+    for (const auto& row : rows)
+        ids.remove(row.conversationId);
+    for (const auto& id : ids)
+        if (const auto lost = lostChat(session.account.id, id))
+            rows.push_back(*lost);
+    co_return rows;
 }

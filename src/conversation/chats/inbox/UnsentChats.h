@@ -22,7 +22,8 @@ std::optional<QString> draftPreview(const QString& account, const QString& chat)
 QList<Chat> rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store,
                  const QStringList& staying = {});
 
-/// Loads the rows of chats with drafts or queued messages that the inbox hasn't loaded.
+/// Loads the rows of chats with drafts or queued messages that the inbox hasn't loaded. Chats that are no
+/// longer available are included if they have a draft.
 Task<QList<Chat>> older(Session session);
 
 /// Loads the rows of all chats with queued messages.

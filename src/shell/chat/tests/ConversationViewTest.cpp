@@ -444,10 +444,12 @@ TEST_F(ConversationViewTest, OffersToTryAgain) {
 TEST_F(ConversationViewTest, ExplainsWhyTheUserCannotWrite) {
     open(team);
     EXPECT_TRUE(named("Message Team"));
-    type("Draft");
+    type("Half a thought");
     store->active->reset(Conversation::Reset::lost);
     EXPECT_TRUE(named("This chat is no longer available."));
     EXPECT_FALSE(named("Message Team"));
+    // The text can still be copied.
+    EVENTUALLY(named("Draft") && named("Draft")->property("text") == "Half a thought");
     store->active->historySync.error = "Refused";
     EXPECT_FALSE(named("Retry"));
 }

@@ -8,6 +8,7 @@
 #include "Files.h"
 #include "GroupExit.h"
 #include "InboxLookup.h"
+#include "Membership.h"
 #include "NetworkError.h"
 #include "NewChats.h"
 #include "Outbox.h"
@@ -423,4 +424,21 @@ TEST_F(InboxTest, ListsUnsentChats) {
         unsent += chat.conversationId;
     EXPECT_EQ(unsent, (QStringList{ids[53], ids[54], hana}));
     EXPECT_EQ(UnsentChats::draftPreview(nora.service.id("nora"), hana), "half a thought");
+}
+
+TEST_F(InboxTest, ListsTheDraftOfADisbandedGroup) {
+    const auto club = nora.service.group("Club", {"nora", "hana"});
+    await(store->inbox.load({}));
+    const auto chat = store->conversation(row(club));
+    chat->draft.setSaved({.text = "half a thought"});
+    nora.service.world.chats.remove(club);
+    await(store->inbox.load({}));
+    await(chat->membership.loadDetails(true));
+    ASSERT_TRUE(chat->accessDenied);
+
+    const auto unsent =
+        UnsentChats::rows(store->inbox.chats, await(UnsentChats::older(store->session)), *store);
+    ASSERT_EQ(unsent.size(), 1);
+    EXPECT_EQ(unsent.front().conversationId, club);
+    EXPECT_EQ(unsent.front().title, "Club");
 }
