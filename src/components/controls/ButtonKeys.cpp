@@ -2,6 +2,18 @@
 
 #include <QCoreApplication>
 #include <QKeyEvent>
+#include <QQuickItem>
+
+void ButtonKeys::componentComplete() {
+    parent()->installEventFilter(this);
+    auto* const button = qobject_cast<QQuickItem*>(parent());
+    connect(button, &QQuickItem::enabledChanged, this, [button] {
+        if (button->isEnabled())
+            return;
+        QHoverEvent leave(QEvent::HoverLeave, QPointF(), QPointF(), QPointF());
+        QCoreApplication::sendEvent(button, &leave);
+    });
+}
 
 bool ButtonKeys::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)

@@ -4,7 +4,8 @@
 #include <QQmlParserStatus>
 #include <qqmlregistration.h>
 
-/// Makes Return press the parent button, as Space does.
+/// Makes Return press the parent button, as Space does. Also ends the button's hover state when it is
+/// disabled: Qt keeps it until the mouse moves.
 class ButtonKeys : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
@@ -17,5 +18,5 @@ public:
 
 protected:
     void classBegin() override {}
-    void componentComplete() override { parent()->installEventFilter(this); }
+    void componentComplete() override;
 };
