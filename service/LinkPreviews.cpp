@@ -3,7 +3,6 @@
 #include "Service.h"
 
 #include <QRegularExpression>
-#include <QTimer>
 #include <QUrlQuery>
 
 namespace service {
@@ -38,9 +37,6 @@ QJsonValue preview(const Service& service, const Call& call) {
     add("author_handle", page->authorHandle);
     if (page->picture)
         details["image_url"] = service.wire.mediaUrl(*page->picture);
-    else if (const auto address = page->pictureAddress.value_or(QString()); !address.isEmpty())
-        details["image_url"] =
-            address.startsWith('/') ? "https://" + service.server.host() + address : address;
     return details;
 }
 
@@ -65,27 +61,11 @@ QJsonValue song(const Service& service, const Call& call) {
     return answer;
 }
 
-/// Sends data until the client closes the connection.
-void pour(const Stream& stream, QObject& service) {
-    if (!stream.isOpen())
-        return;
-    stream.write(QByteArray(1 << 18, 'x'));
-    QTimer::singleShot(5ms, &service, [stream, &service] { pour(stream, service); });
-}
-
 } // namespace
 
 void serveLinkPreviews(Service& service) {
     service.api.route("GET", "/link-preview", [&](const Call& call) { return preview(service, call); });
     service.api.route("GET", "/songs/lookup", [&](const Call& call) { return song(service, call); });
-    // Malicious preview pictures: the first one never ends, the second one redirects to another page.
-    service.server.route("GET", "/tricks/endless", [&](const Request&, const Reply& reply) {
-        pour(reply.stream("image/png"), service.agents);
-    });
-    service.server.route("GET", "/tricks/elsewhere", [&](const Request&, const Reply& reply) {
-        reply.send({.status = 302,
-                    .headers = {{"Location", "https://" + service.server.host().toUtf8() + "/docs"}}});
-    });
 }
 
 } // namespace service

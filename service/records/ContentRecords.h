@@ -36,12 +36,8 @@ struct Page {
     std::optional<QString> siteName;
     std::optional<QString> authorName;
     std::optional<QString> authorHandle;
-    /// The address of the picture according to the page, if `picture` is empty. A path refers to this
-    /// service.
-    std::optional<QString> pictureAddress;
 };
-BOOST_DESCRIBE_STRUCT(Page, (),
-                      (id, title, description, picture, siteName, authorName, authorHandle, pictureAddress))
+BOOST_DESCRIBE_STRUCT(Page, (), (id, title, description, picture, siteName, authorName, authorHandle))
 
 /// A song. Its id is the number in links to the song.
 struct Song {

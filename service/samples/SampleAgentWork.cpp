@@ -32,51 +32,60 @@ constexpr std::array letters{
     Letter{"office@studio.example", "Studio Office", "Invoice 2041",
            "Please find the invoice for December below.\n\nRoom: 240.00\nKiln: 38.50\nTotal: 278.50"}};
 
-void fillMailbox(Service& service, const Account& atlas) {
-    const QString own = "atlas@vyn.example";
-    service.world.mailboxes.add({.id = atlas.id, .address = own});
-    for (int count = 0; count < 280; ++count) {
-        const auto& [address, name, subject, text] = letters[size_t(count) % letters.size()];
+class SampleMailbox {
+public:
+    SampleMailbox(Service& service, const Account& agent)
+        : service(service)
+        , agent(agent) {}
+
+    void fill() {
+        service.world.mailboxes.add({.id = agent.id, .address = own});
+        std::chrono::minutes age = 10min;
+        for (const auto& letter : letters) {
+            receive(letter.address, letter.name, letter.subject, letter.text, age);
+            age += 7h;
+        }
+        // More emails than the program loads at once
+        for (int day = 1; day <= 60; ++day)
+            receive("news@ferry.example", "Ferry Times", QStringLiteral("Departures, %1 days ago").arg(day),
+                    "All boats leave on time.", age + day * 24h);
+        for (int count = 0; count < 3; ++count)
+            service.world.mails.add({.id = newId(),
+                                     .agent = agent.id,
+                                     .folder = "sent",
+                                     .address = own,
+                                     .name = agent.name,
+                                     .to = {letters[size_t(count)].address},
+                                     .subject = QString("Re: ") + letters[size_t(count)].subject,
+                                     .text = "Thank you! I’ve let Elis know.",
+                                     .created = service.world.stamp(-(2h + count * 24h))});
+    }
+
+private:
+    void receive(const QString& address, const QString& name, const QString& subject, const QString& text,
+                 std::chrono::minutes age) {
         service.world.mails.add({.id = newId(),
-                                 .agent = atlas.id,
+                                 .agent = agent.id,
                                  .folder = "inbox",
                                  .address = address,
                                  .name = name,
                                  .to = {own},
                                  .subject = subject,
                                  .text = text,
-                                 .created = service.world.stamp(-(10min + count * 7h))});
+                                 .created = service.world.stamp(-age)});
     }
-    QString table = "Every departure of the year:\n";
-    for (int line = 0; table.size() < 1'000'000; ++line)
-        table += QStringLiteral("%1  Harbour 06:10  Old Town 06:24  Lighthouse 06:41\n").arg(line);
-    service.world.mails.add({.id = newId(),
-                             .agent = atlas.id,
-                             .folder = "inbox",
-                             .address = "data@ferry.example",
-                             .name = "Ferry Times",
-                             .to = {own},
-                             .subject = "The whole timetable, as you asked",
-                             .text = table,
-                             .created = service.world.stamp(-26h)});
-    for (int count = 0; count < 3; ++count)
-        service.world.mails.add({.id = newId(),
-                                 .agent = atlas.id,
-                                 .folder = "sent",
-                                 .address = own,
-                                 .name = atlas.name,
-                                 .to = {letters[size_t(count)].address},
-                                 .subject = QString("Re: ") + letters[size_t(count)].subject,
-                                 .text = "Thank you! I’ve let Elis know.",
-                                 .created = service.world.stamp(-(2h + count * 24h))});
-}
+
+    const QString own = "atlas@vyn.example";
+    Service& service;
+    const Account& agent;
+};
 
 } // namespace
 
 void makeSampleAgentWork(Service& service) {
     const auto& atlas = *service.world.accountNamed("atlas");
     const auto& ledger = *service.world.accountNamed("ledger");
-    fillMailbox(service, atlas);
+    SampleMailbox(service, atlas).fill();
     const QString zone = "Europe/Lisbon";
     schedule(service, {.id = newId(),
                        .agent = atlas.id,

@@ -78,19 +78,6 @@ private:
                                  .title = "Cais do Ferry",
                                  .description = "Rua da Cintura do Porto, 1200 Lisboa",
                                  .picture = files["photos/city.jpg"].id});
-        makeTricks();
-    }
-
-    /// Malicious pages. Their pictures never end or are in the home network, and their titles contain
-    /// reversed text.
-    void makeTricks() {
-        const std::pair<const char*, const char*> pictures[] = {{"endless", "/tricks/endless"},
-                                                                {"router", "https://192.168.1.1/logo.png"}};
-        for (const auto& [name, picture] : pictures)
-            service.world.pages.add({.id = tricks + name,
-                                     .title = QStringLiteral("You have won \u202Egnihton\u202C"),
-                                     .description = "Only today.",
-                                     .pictureAddress = picture});
     }
 
     void makeLaunchWeek() {
@@ -423,8 +410,6 @@ private:
         talk.say("hana", 79h + 28min, "Yes, but read this first: " + band);
         talk.say("elis", 79h + 20min, "https://bookbinders.example.com/guides/coptic-stitch");
         talk.say("hana", 79h + 18min, "A whole book of tickets? Breakfast before the boat: " + cafe);
-        for (const auto* trick : {"endless", "router"})
-            talk.say("hana", 79h + 10min, "Don’t open this, it only looks like a prize: " + tricks + trick);
         talk.say("hana", 79h + 2min, "最高でした！最後の曲を録音したので聞いてみて。");
         talk.sendFile("hana", 79h, "voice", "Whistled tune.m4a");
         talk.everyoneReads();
@@ -438,7 +423,6 @@ private:
     const QString song = "https://music.apple.com/pt/album/harbour-lights/77?i=9000000001";
     const QString band = "https://x.com/nightferry/status/77";
     const QString quay = "https://maps.apple.com/place?place-id=I77";
-    const QString tricks = "https://prizes.example.com/";
 
     Service& service;
     SampleFiles files;

@@ -76,7 +76,7 @@ private:
                                .split(' ');
         for (qsizetype index = 0; index < emoji.size(); ++index)
             react(vote, emoji[index], size_t(index));
-        callHelpers(talk);
+        talk.say("nora", 7h, "Stalls go up on Saturday at eight, with your help!");
         askForTent(talk);
         talk.everyoneReads();
     }
@@ -91,16 +91,6 @@ private:
                                         asJpeg(drawLandscape(100 + number, size)))));
         }
         talk.post("oskar", 29h, {{"content_type", "text"}, {"parts", parts}});
-    }
-
-    void callHelpers(SampleTalk& talk) {
-        QStringList names;
-        SampleTalk::More more;
-        for (size_t index = 0; index < 50; ++index) {
-            names.append('@' + crowd[index]->name);
-            more.mentions.push_back(crowd[index]->username);
-        }
-        talk.say("nora", 7h, "Stalls go up on Saturday at eight, with your help: " + names.join(", "), more);
     }
 
     void askForTent(SampleTalk& talk) {

@@ -98,12 +98,27 @@ TEST_F(LinkPreviewsTest, RejectsResponsesForAnotherAddress) {
     EXPECT_FALSE(previews().known(linkTo(mugs)));
 }
 
+/// Sends data until the client closes the connection.
+void sendWithoutEnd(const service::Stream& stream, QObject& context) {
+    if (!stream.isOpen())
+        return;
+    stream.write(QByteArray(1 << 18, 'x'));
+    QTimer::singleShot(5ms, &context, [stream, &context] { sendWithoutEnd(stream, context); });
+}
+
 TEST_F(LinkPreviewsTest, RejectsPicturesOfHostilePages) {
     const auto host = "https://" + nora.service.server.host();
+    QObject context;
+    nora.service.server.route("GET", "/endless", [&](const auto&, const service::Reply& reply) {
+        sendWithoutEnd(reply.stream("image/png"), context);
+    });
+    nora.service.server.route("GET", "/elsewhere", [&](const auto&, const service::Reply& reply) {
+        reply.send({.status = 302, .headers = {{"Location", host.toUtf8() + "/docs"}}});
+    });
     const PictureForm form{{320, 168}, 12};
     EXPECT_EQ(await(previews().image(host + "/media/" + keep({900, 600}), form, Qt::BottomEdge)).size(),
               form.size);
-    for (const auto* path : {"/tricks/endless", "/tricks/elsewhere", "/docs", "/media/none"})
+    for (const auto* path : {"/endless", "/elsewhere", "/docs", "/media/none"})
         EXPECT_ANY_THROW(await(previews().image(host + path, form, Qt::BottomEdge))) << path;
 }
 
