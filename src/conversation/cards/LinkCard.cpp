@@ -12,8 +12,10 @@ QString shown(const std::optional<QString>& text) {
 
 /// Like `shownName`, but for texts with several lines.
 QString shownLines(const std::optional<QString>& text) {
+    // More than the four lines that a card shows.
+    constexpr qsizetype maxLength = 400;
     QStringList lines;
-    for (const auto& line : text.value_or(QString()).trimmed().split('\n'))
+    for (const auto& line : text.value_or(QString()).trimmed().left(maxLength).split('\n'))
         lines += shownName(line);
     return lines.join('\n');
 }

@@ -1,10 +1,15 @@
 #include "PlaceCards.h"
 
 #include "SharedCard.h"
+#include "ShownName.h"
 
 #include <QLocale>
 
 namespace {
+
+QString cleaned(const std::optional<QString>& text) {
+    return shownName(text.value_or(QString()));
+}
 
 QString ratingOf(const SharedCard::Place& place) {
     const auto rating = place.rating;
@@ -20,19 +25,19 @@ QVariantMap placeElement(const SharedCard& card) {
     QVariantList places;
     for (size_t index = 0; index < destinations.size(); ++index) {
         const auto& [url, title, subtitle, coordinate] = destinations[index];
-        QVariantMap shown{{"link", url},
-                          {"title", title},
-                          {"subtitle", subtitle.value_or(QString())},
-                          {"mapped", coordinate.has_value()}};
+        QVariantMap fields{{"link", url},
+                           {"title", shownName(title)},
+                           {"subtitle", cleaned(subtitle)},
+                           {"mapped", coordinate.has_value()}};
         if (coordinate) {
             const auto& place = card.places->at(index);
-            shown.insert({{"latitude", coordinate->latitude},
-                          {"longitude", coordinate->longitude},
-                          {"rating", ratingOf(place)},
-                          {"category", place.category.value_or(QString())},
-                          {"price", place.priceText.value_or(QString())}});
+            fields.insert({{"latitude", coordinate->latitude},
+                           {"longitude", coordinate->longitude},
+                           {"rating", ratingOf(place)},
+                           {"category", cleaned(place.category)},
+                           {"price", cleaned(place.priceText)}});
         }
-        places.append(shown);
+        places.append(fields);
     }
     return {{"kind", "place"}, {"places", places}, {"first", int(card.selected())}};
 }
@@ -44,8 +49,8 @@ QVariantMap appElement(const SharedCard& card) {
     const auto& app = destinations.front();
     return {{"kind", "miniApp"},
             {"link", app.url},
-            {"title", app.title},
-            {"subtitle", app.subtitle.value_or(QString())},
+            {"title", shownName(app.title)},
+            {"subtitle", cleaned(app.subtitle)},
             // Invitations to a room of the app aren't supported.
             {"usable", !card.roomId}};
 }

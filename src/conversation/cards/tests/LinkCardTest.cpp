@@ -2,6 +2,7 @@
 
 #include "ChatMessage.h"
 #include "Hosts.h"
+#include "PlaceCards.h"
 #include "SharedPart.h"
 #include "WebPictures.h"
 
@@ -110,6 +111,26 @@ TEST(LinkCardTest, PrefersTheServicesPreviewOfAPostToThatOfItsSender) {
     // The service may not know the post.
     EXPECT_EQ(card(post, {})["words"], "Invented");
     EXPECT_EQ(card(page, found)["title"], "Invented");
+}
+
+TEST(LinkCardTest, CutsOffTextsThatWouldTakeSecondsToLayOut) {
+    const auto longText = (QString("😀").repeated(50) + '\n').repeated(300);
+    const LinkDetails found{.title = longText, .description = longText, .authorName = longText};
+    const SharedCard::Place place{.id = "a", .name = longText, .address = longText, .category = longText};
+    const std::pair<QVariantMap, const char*> texts[] = {
+        {linkCard(*ChatLink::of("https://x.com/hana/1", {}), {.details = found}), "words"},
+        {linkCard(*ChatLink::of("https://x.com/hana/1", {}), {.details = found}), "name"},
+        {linkCard(*ChatLink::of(page, {}), {.details = found}), "title"},
+        {placeElement({.type = "map", .version = 1, .id = "a", .places = {{place}}})["places"]
+             .toList()
+             .front()
+             .toMap(),
+         "subtitle"},
+        {appElement({.type = "mini_app", .miniAppId = "a", .appId = "chess", .name = longText}), "title"}};
+    for (const auto& [card, field] : texts) {
+        EXPECT_GT(card[field].toString().size(), 100) << field;
+        EXPECT_LE(card[field].toString().size(), 400) << field;
+    }
 }
 
 TEST(LinkCardTest, ShowsTheEndOfALongHostName) {
