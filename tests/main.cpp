@@ -39,9 +39,9 @@ ADD_NAME(const char*, g_intern_string)
 
 extern "C" const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
-    // Leaks of the client of PulseAudio if there is no server, of SRT when it is loaded, of the display for
-    // pages of agents, and of certificates if a call ends while GStreamer is still exchanging them.
-    return "leak:libpulse\nleak:libsrt\nleak:libxkbcommon\nleak:libQt6WaylandCompositor\nleak:libcrypto\n";
+    // Leaks of the client of PulseAudio if there is no server, of SRT when it is loaded, and of certificates
+    // if a call ends while GStreamer is still exchanging them.
+    return "leak:libpulse\nleak:libsrt\nleak:libcrypto\n";
 }
 #endif
 

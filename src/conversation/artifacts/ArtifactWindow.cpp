@@ -8,7 +8,7 @@
 
 #include <QCoreApplication>
 #include <QFileInfo>
-#include <QQuickWindow>
+#include <QLibrary>
 #include <QScreen>
 #include <QStandardPaths>
 
@@ -20,6 +20,14 @@ bool hasPlaceForDisplay() {
     if (!qEnvironmentVariableIsSet(name))
         qputenv(name, QFile::encodeName(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)));
     return QFileInfo(qEnvironmentVariable(name)).isWritable();
+}
+
+/// Returns the object through which input methods write into a page, or null.
+QObject* textInputOf(QObject* seat) {
+    // `QWaylandObject::extension`. The library is only loaded with the first display.
+    static const auto extension = reinterpret_cast<QObject* (*)(QObject* seat, const QByteArray& name)>(
+        QLibrary("Qt6WaylandCompositor", 6).resolve("_ZN14QWaylandObject9extensionERK10QByteArray"));
+    return extension ? extension(seat, "zwp_text_input_v2") : nullptr;
 }
 
 } // namespace
@@ -72,11 +80,19 @@ void ArtifactWindow::finish() {
     // display.
     auto* const display = closed->property("display").value<QObject*>();
     display->setParent(qApp);
-    connect(closed, &QObject::destroyed, display, &QObject::deleteLater);
-    // Qt never deletes the display's seat, which holds a keymap and an open file. The seat needs data of the
-    // display that still exists when `destroyed` is emitted.
+    connect(closed, &QObject::destroyed, display, [display] {
+        // Let the display notice that the page has ended. If a program is still connected when its display is
+        // deleted, Qt never frees its objects.
+        QMetaObject::invokeMethod(display, "processWaylandEvents");
+        display->deleteLater();
+    });
+    // Qt never deletes the display's seat, which holds a keymap and an open file, and the seat's text input.
+    // The seat needs data of the display that still exists when `destroyed` is emitted.
     auto* const seat = display->property("defaultSeat").value<QObject*>();
-    connect(display, &QObject::destroyed, [seat] { delete seat; });
+    connect(display, &QObject::destroyed, [seat] {
+        delete textInputOf(seat);
+        delete seat;
+    });
     // Delete the window first, because it uses the viewer.
     closed->deleteLater();
     viewer.reset();

@@ -88,7 +88,7 @@ struct DisplayLimit::Programs {
 };
 
 DisplayLimit::DisplayLimit() = default;
-// No listener has to be removed: the display is deleted before its children, and disconnects its clients.
+// The listener doesn't have to be removed, because the display is deleted before its children.
 DisplayLimit::~DisplayLimit() = default;
 
 void DisplayLimit::componentComplete() {

@@ -15,6 +15,7 @@
 #include <QTcpSocket>
 #include <QUdpSocket>
 #include <QtTest>
+#include <sanitizer/lsan_interface.h>
 
 namespace {
 
@@ -220,6 +221,9 @@ TEST_F(ArtifactWindowTest, ThePageCannotLeaveItsSandbox) {
 }
 
 TEST_F(ArtifactWindowTest, PopupsOfThePageCannotCoverTheRestOfTheWindow) {
+#if __has_feature(address_sanitizer)
+    const __lsan::ScopedDisabler disabler; // Qt leaks 88 bytes for each list that a page opens.
+#endif
     open(add("Covering", R"html(<select style="position: fixed; bottom: 0; width: 100%; height: 60px">
         <option>One<option>Two<option>Three<option>Four</select>
         <script>requestAnimationFrame(() => requestAnimationFrame(() => say("Ready", 1)))</script>)html"));

@@ -8,8 +8,13 @@
 /// A hacked page could create an unlimited number of objects, which use memory of this program.
 TEST_F(ViewTest, DisconnectsAProgramWithTooManyObjects) {
     QLoggingCategory::setFilterRules("qt.waylandcompositor*=false");
-    show("import QtWayland.Compositor\n"
-         "Item { WaylandCompositor { socketName: \"filled\"; DisplayLimit {} } }");
+    auto* const item = show("import QtWayland.Compositor\n"
+                            "Item { property QtObject display: WaylandCompositor { socketName: \"filled\"\n"
+                            "DisplayLimit {} } }");
+    // Qt never deletes the seat.
+    auto* const display = item->property("display").value<QObject*>();
+    auto* const seat = display->property("defaultSeat").value<QObject*>();
+    QObject::connect(display, &QObject::destroyed, [seat] { delete seat; });
     QLocalSocket page;
     page.connectToServer(qEnvironmentVariable("XDG_RUNTIME_DIR") + "/filled");
     ASSERT_TRUE(page.waitForConnected());
