@@ -203,7 +203,7 @@ QJsonObject WireFormat::member(const Member& member, const QString& viewer) cons
 
 QJsonObject WireFormat::preview(const Chat& chat, const Message& message, const QString& viewer) const {
     const auto& author = *world.accounts.find(message.author);
-    // What was said in a call with an agent can arrive after the message about the call.
+    // The transcript of a call with an agent can arrive after the message about the call.
     const auto text = message.type() == "tickle"             ? tickled(message, author, viewer)
                       : message.type() == "voice_transcript" ? "Voice call"
                       : isMissedCall(message)                ? missedCall(message, viewer)

@@ -46,7 +46,7 @@ struct Notice {
     /// The id of the message that the notice is about.
     std::optional<QString> messageId() const;
     std::optional<QString> value(const QString& key) const;
-    /// Whether somebody has asked to join a group that the user manages.
+    /// Whether the notice is about a request to join a group that the user manages.
     bool isJoinRequest() const { return value("type") == u"join_request"; }
 
     // Texts and icon for lists

@@ -36,8 +36,9 @@ private:
 
     ApprovalPages page;
     CoalescedReload reloads{[this] { return read(); }};
-    /// What the next load has to do: replace the loaded approvals, or add a page of older ones.
+    /// The next load has to replace the loaded approvals.
     bool isOutdated = false;
+    /// The next load has to add a page of older approvals.
     bool wantsOlder = false;
     ObservedValue<int> revision;
     std::vector<QPropertyNotifier> changes;

@@ -80,13 +80,7 @@ FocusScope {
                 }
             }
 
-            Button {
-                anchors.horizontalCenter: parent.horizontalCenter
-                visible: !model.loaded
-                busy: model.refreshing
-                text: qsTr("Reload details")
-                onClicked: model.refresh()
-            }
+            ReloadButton {}
         }
 
         ChatScrollFade {
@@ -143,6 +137,14 @@ FocusScope {
                 onClicked: info.closed()
             }
         }
+    }
+
+    component ReloadButton: Button {
+        anchors.horizontalCenter: parent.horizontalCenter
+        visible: !model.loaded
+        busy: model.refreshing
+        text: qsTr("Reload details")
+        onClicked: model.refresh()
     }
 
     component Page: DetailPage {
@@ -253,6 +255,11 @@ FocusScope {
                 store: info.store
                 room: info.room
                 onMessaged: info.closed()
+            }
+
+            // This page can open before the details of the group are loaded.
+            ReloadButton {
+                y: 80
             }
         }
     }

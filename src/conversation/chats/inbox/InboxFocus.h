@@ -79,7 +79,7 @@ private:
     ChatReadState& reading;
     /// The rows that this filter has loaded.
     QProperty<QList<Chat>> matches;
-    /// As last loaded.
+    /// The pending approvals as last loaded. Some of them may have been answered since.
     std::vector<ApprovalRecord> pendingApprovals;
     QPropertyNotifier settledChange;
     int pages = 1;
