@@ -14,6 +14,16 @@ TEST(PhoneNumberMarks, AreOnlyAddedToPhoneNumbers) {
     for (const auto& [text, expected] : cases) {
         auto marked = withPhoneNumberMarks(text);
         EXPECT_EQ(withoutPhoneNumberMarks(marked), text);
-        EXPECT_EQ(marked.replace(QChar(0x202D), '<').replace(QChar(0x202C), '>'), expected);
+        EXPECT_EQ(marked.replace("\u2066\u202d", "<").replace("\u202c\u2069", ">"), expected);
     }
+}
+
+TEST(PhoneNumberMarks, AreRemovedFromAnySelectedPart) {
+    const QString number = "052 123 4567";
+    const auto marked = withPhoneNumberMarks(number);
+    for (const int before : {0, 1, 2})
+        for (const int after : {0, 1, 2})
+            EXPECT_EQ(withoutPhoneNumberMarks(marked.sliced(before).chopped(after)), number);
+    const QString name = "\u2067שלום\u2069!";
+    EXPECT_EQ(withoutPhoneNumberMarks(name), name);
 }

@@ -2,21 +2,19 @@
 
 #include <QRegularExpression>
 
-namespace {
-
-constexpr QChar start(0x202D); // left-to-right override
-constexpr QChar end(0x202C);   // pop directional formatting
-
-} // namespace
+// The marks are an isolate, so that the number doesn't influence the order of the words and numbers around
+// it, and an override within it, because Arabic digits aren't written from left to right otherwise.
 
 QString withPhoneNumberMarks(const QString& text) {
     // Phone numbers begin with + or 0. Other numbers with spaces may be a list, which has to stay as it is.
     static const QRegularExpression number(
         R"((?<![\w+])(\(?(?:\+|[0٠۰])(?:[ \x{a0}().\-/]{0,2}\p{Nd}){6,14})(?!\w))",
         QRegularExpression::UseUnicodePropertiesOption);
-    return QString(text).replace(number, start + QStringLiteral("\\1") + end);
+    return QString(text).replace(number, QStringLiteral("\u2066\u202D\\1\u202C\u2069"));
 }
 
 QString withoutPhoneNumberMarks(QString text) {
-    return text.remove(start).remove(end);
+    // The text may begin or end between two marks.
+    static const QRegularExpression marks(R"(\x{2066}?\x{202d}|\x{202c}\x{2069}?|\x{2066}$|^\x{2069})");
+    return text.remove(marks);
 }

@@ -75,7 +75,7 @@ TEST(MessageTextStyleTest, KeepsPhoneNumbersInOrderBetweenArabicWords) {
     for (const QString number : {"052 123 4567", "+972 52-123-4567", "(046) 70 123", "٠٥٢ ١٢٣ ٤٥٦٧"}) {
         QTextDocument document;
         QTextCursor cursor(&document);
-        MessageTextStyle().write(cursor, StyledText::plain("اتصل بي على " + number + " غدا"));
+        MessageTextStyle().write(cursor, StyledText::plain("اتصل بي على " + number + ", 88 غدا"));
         document.documentLayout()->documentSize(); // lays out the text
         const auto block = document.firstBlock();
         const auto start = int(block.text().indexOf(number));
@@ -83,6 +83,8 @@ TEST(MessageTextStyleTest, KeepsPhoneNumbersInOrderBetweenArabicWords) {
         // At the ends of the number, the caret may be beside the next word.
         for (int letter = start + 1; letter < start + number.size() - 1; ++letter)
             EXPECT_LT(line.cursorToX(letter), line.cursorToX(letter + 1)) << number.toStdString();
+        // The next number follows at the left.
+        EXPECT_LT(line.cursorToX(int(block.text().indexOf("88"))), line.cursorToX(start + 1));
     }
 }
 
