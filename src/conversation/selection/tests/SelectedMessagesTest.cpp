@@ -103,7 +103,7 @@ TEST_F(SelectedMessagesTest, CopiesTheTextsInTheirOrder) {
 TEST_F(SelectedMessagesTest, TheMarkOfALongMessageStaysInView) {
     open();
     const auto story = nora.service.say(hana, "hana", QString("Once upon a time\n").repeated(90));
-    EVENTUALLY(rows().back()->messageId == story);
+    await(room->historySync.load({}));
     select(story);
     auto* const list = screen->findChild<MessageList*>();
     for (const double position : {0.2, 0.4, 0.6}) {
