@@ -6,21 +6,11 @@ SettingsGroup {
     id: group
 
     required property ChatStore store
-    property bool begun: false
-    readonly property bool active: begun && Window.active
-
-    /// Another device may have changed the settings while the window wasn't active.
-    function refresh() {
-        if (active || preferences.states.length === 0)
-            preferences.refresh();
-    }
 
     title: qsTr("Account notifications")
-    onActiveChanged: refresh()
-    Component.onCompleted: {
-        begun = true;
-        if (!active)
-            refresh();
+
+    PageRefresh {
+        onDue: preferences.refresh()
     }
 
     AccountNotificationsModel {

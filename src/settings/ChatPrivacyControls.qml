@@ -6,22 +6,13 @@ Column {
     id: controls
 
     required property PrivacySettingsModel privacy
-    property bool begun: false
-    readonly property bool active: begun && Window.active
     readonly property bool known: privacy.states.length > 0
-
-    function refresh() {
-        if (active || !known)
-            privacy.refresh();
-    }
 
     width: parent ? parent.width : implicitWidth
     spacing: 14
-    onActiveChanged: refresh()
-    Component.onCompleted: {
-        begun = true;
-        if (!active)
-            refresh();
+
+    PageRefresh {
+        onDue: controls.privacy.refresh()
     }
 
     Spinner {

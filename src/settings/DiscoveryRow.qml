@@ -6,21 +6,12 @@ Column {
     id: row
 
     required property DiscoverySetting setting
-    property bool begun: false
-    readonly property bool active: begun && Window.active
     readonly property bool known: setting.choice >= 0
 
-    function refresh() {
-        if (active || !known)
-            setting.startRefresh();
-    }
-
     width: parent ? parent.width : implicitWidth
-    onActiveChanged: refresh()
-    Component.onCompleted: {
-        begun = true;
-        if (!active)
-            refresh();
+
+    PageRefresh {
+        onDue: row.setting.startRefresh()
     }
 
     SettingsRow {
