@@ -96,6 +96,9 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
         scope.start([chat] { return chat->receipts.reloads.catchUp(); });
         return true;
     }
+    // This program has reported it, and has already updated the row.
+    if (chat && type == u"message.read" && event.message == chat->receipts.lastRead)
+        return true;
     if (chat && (type.startsWith(u"member.") || type == u"conversation.updated"))
         chat->membership.reloads.expect();
     return false;

@@ -1,6 +1,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDestination.h"
 #include "ChatDraft.h"
+#include "ChatReadState.h"
 #include "NewAttachment.h"
 #include "Outbox.h"
 #include "StoreTest.h"
@@ -14,6 +15,8 @@ using service::Fault;
 using testing::ElementsAre;
 
 using ChatStoreTest = StoreTest;
+
+static const QByteArray badgeRoute = "/api/v1/user-conversations/unread-count";
 
 TEST_F(ChatStoreTest, ShowsStoredChatsWithoutTheService) {
     await(store->inbox.load({}));
@@ -145,6 +148,29 @@ TEST_F(ChatStoreTest, LoadsOnceForSeveralEvents) {
     EXPECT_EQ(row(omar).lastMessagePreview, "4");
 }
 
+TEST_F(ChatStoreTest, ReloadsOnceForAMessageThatIsReadLate) {
+    connect();
+    const auto chat = open(hana);
+    EVENTUALLY(store->inbox.unreadCount == 2 && !store->inbox.loading);
+    const auto inboxes = requests(inboxRoute);
+    const auto badges = requests(badgeRoute);
+    nora.service.say(hana, "hana", "A long text");
+    EVENTUALLY((clock.advance(50ms), store->inbox.unreadCount == 3));
+    EVENTUALLY(texts(*chat).size() == 2);
+
+    // The view has taken this long to show the message.
+    bool isRead = false;
+    QObject::connect(&store->events, &ChatEvents::received,
+                     [&](const ChatEvent& event) { isRead |= event.type == u"message.read"; });
+    store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
+    EVENTUALLY(isRead && store->inbox.unreadCount == 1);
+    clock.advance(1s);
+    runReadyTasks();
+    EVENTUALLY(!store->inbox.loading);
+    EXPECT_EQ(requests(inboxRoute), inboxes + 1);
+    EXPECT_EQ(requests(badgeRoute), badges + 2);
+}
+
 TEST_F(ChatStoreTest, ReloadsOnceForASentMessage) {
     connect();
     const auto chat = open(hana);
@@ -152,8 +178,7 @@ TEST_F(ChatStoreTest, ReloadsOnceForASentMessage) {
     const auto counts = [&] {
         std::vector<size_t> counts;
         for (const QByteArray& route :
-             {inboxRoute, messagesRoute, QByteArray("/api/v1/user-conversations/unread-count"),
-              QByteArray("/api/v1/messages/{message}/status")})
+             {inboxRoute, messagesRoute, badgeRoute, QByteArray("/api/v1/messages/{message}/status")})
             counts.push_back(requests(route));
         return counts;
     };
