@@ -101,18 +101,25 @@ void GroupAvatars::requestAvatar(const QObject* view, const std::optional<Chat>&
         wanted.erase(view);
         return;
     }
-    wanted.insert_or_assign(view, *chat);
+    wanted.insert_or_assign(view, Wanted{*chat, Clock::now()});
     isRestless = true;
     if (!requestDelay.isRunning())
         requestDelay = scope.start(loadWhenCalm());
 }
 
-/// Waits until scrolling has stopped, so that nothing is loaded for chats that are only scrolled past.
+/// Waits until scrolling has stopped, so that nothing is loaded for chats that are only scrolled past. But in
+/// a list that keeps changing, loads the groups that stay in view.
 Task<> GroupAvatars::loadWhenCalm() {
-    while (std::exchange(isRestless, false))
+    while (!wanted.empty()) {
+        isRestless = false;
         co_await sleepFor(150ms);
-    for (const auto& [view, chat] : std::exchange(wanted, {}))
-        load(chat);
+        const auto latest = isRestless ? Clock::now() - 1s : Clock::now();
+        for (const auto& [view, group] : std::map(wanted))
+            if (group.since <= latest) {
+                wanted.erase(view);
+                load(group.chat);
+            }
+    }
 }
 
 void GroupAvatars::load(const Chat& chat) {

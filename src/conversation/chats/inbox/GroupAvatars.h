@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Chat.h"
+#include "Clock.h"
 #include "Observed.h"
 #include "Session.h"
 #include "SharedPromise.h"
@@ -32,7 +33,8 @@ public:
     Tiles tiles(const Chat& chat);
     void update(const Chat& chat, const ChatDetails& details);
     /// Called by a view that shows the group. Requests are only sent once no view has called this for a
-    /// moment, so not while scrolling. Without a chat, the view is removed.
+    /// moment, or if the view still shows the same group after a longer time, so not while scrolling. Without
+    /// a chat, the view is removed.
     void requestAvatar(const QObject* view, const std::optional<Chat>& chat);
     /// Sends a request if necessary. If it fails, the next call tries again.
     void load(const Chat& chat);
@@ -57,8 +59,12 @@ private:
     std::set<QString> confirmed;
     std::map<QString, Request> pending;
     bool isSaved = true;
-    std::map<const QObject*, Chat> wanted;
-    /// A view has requested another group since the timer started.
+    struct Wanted {
+        Chat chat;
+        Clock::time_point since;
+    };
+    std::map<const QObject*, Wanted> wanted;
+    /// A view has requested another group during the current delay.
     bool isRestless = false;
     RunningTask requestDelay;
 };

@@ -219,6 +219,28 @@ TEST_F(GroupAvatarsTest, LoadsTheMembersWithOneRequest) {
     EXPECT_EQ(names(changed), "");
 }
 
+TEST_F(GroupAvatarsTest, LoadWhileOtherRowsOfTheListKeepChanging) {
+    nora.service.say(club, "hana", "Hello all");
+    await(store->inbox.load({}));
+    const auto chat = row(club);
+    const QObject staying;
+    const QObject changing;
+    avatars().requestAvatar(&staying, chat);
+    const auto scroll = [&](int rows) {
+        for (int number = 0; number < rows; ++number) {
+            auto other = chat;
+            other.conversationId = QString::number(number);
+            avatars().requestAvatar(&changing, other);
+            clock.advance(100ms);
+        }
+    };
+    scroll(5);
+    EXPECT_EQ(requests(detailsRoute), 0u);
+    scroll(10);
+    EVENTUALLY(!avatars().tiles(chat).empty());
+    EXPECT_EQ(requests(detailsRoute), 1u);
+}
+
 TEST_F(GroupAvatarsTest, AreRestoredAtTheNextStart) {
     nora.service.say(club, "hana", "Hello all");
     await(store->inbox.load({}));
