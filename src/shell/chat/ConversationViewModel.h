@@ -106,6 +106,8 @@ private:
 
     TranscriptState timeline;
     MessageSelection selection{timeline};
+    /// A value of its own, because each notification about typing would create `collection` again.
+    ObservedValue<bool> someoneTypes;
     ObservedValue<MessageCollection> collection;
     /// Keeps the chat alive, because the view still exists for a moment after another chat was selected.
     std::shared_ptr<Conversation> keptChat;

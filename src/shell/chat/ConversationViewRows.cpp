@@ -18,6 +18,7 @@
 // Provides the values that the view shows.
 
 void ConversationViewModel::showMessages() {
+    someoneTypes.setBinding([this] { return !room->typing.people.value().empty() || awaitsGreeting(); });
     collection.setBinding([this] { return messages(); });
     messageList->collection.setBinding([this] { return collection.value(); });
     group.setBinding([this] { return room->chat.value().type == u"group"; });
@@ -74,12 +75,11 @@ MessageCollection ConversationViewModel::messages() const {
     const auto start = timeline.window.value().start(rows);
     const bool isLive = !timeline.passage;
     const bool sends = isLive && !room->accessDenied;
-    const TranscriptRows shown(
-        {.messages = {rows.begin() + qsizetype(start), rows.end()},
-         .confirmed = room->outbox.confirmed,
-         .pending = sends ? room->outbox.sends() : std::vector<Outgoing>(),
-         .older = start > 0 || timeline.history().cursor,
-         .typing = isLive && (!room->typing.people.value().empty() || awaitsGreeting())});
+    const TranscriptRows shown({.messages = {rows.begin() + qsizetype(start), rows.end()},
+                                .confirmed = room->outbox.confirmed,
+                                .pending = sends ? room->outbox.sends() : std::vector<Outgoing>(),
+                                .older = start > 0 || timeline.history().cursor,
+                                .typing = isLive && someoneTypes});
     MessageCollection collection;
     collection.ids = shown.ids;
     collection.messages = {rows.begin() + qsizetype(start), rows.end()};
