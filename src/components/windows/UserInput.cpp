@@ -123,6 +123,7 @@ bool UserInput::eventFilter(QObject* receiver, QEvent* event) {
         if (const auto& key = static_cast<const QKeyEvent&>(*event); !isModifier(key.key())) {
             aiming.stop();
             pointing = false;
+            usesMouse = false;
             recordPress({.key = key.key(), .text = key.text()});
             pressed.reset(key.clone());
             if (isLetter(key))
@@ -153,6 +154,7 @@ void UserInput::write() {
 
 void UserInput::point() {
     pointing = true;
+    usesMouse = true;
     aiming.start();
 }
 

@@ -21,6 +21,8 @@ class UserInput : public QObject {
     DERIVED(bool, writing)
     /// The person has just moved, pressed or scrolled something with the mouse, and may be about to click.
     DERIVED(bool, pointing)
+    /// The person has used the mouse since the last key press.
+    DERIVED(bool, usesMouse)
 
 public:
     static UserInput& shared();

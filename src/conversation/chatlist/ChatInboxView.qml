@@ -67,6 +67,8 @@ FocusScope {
 
         chats: view.chats
         hovered: list.hovered
+        hoveredRow: list.hoveredRow?.index ?? -1
+        scrolled: list.rows.indexAt(0, list.rows.contentY) > 0
         onFailed: message => view.failed(message)
         onOpenChatAppeared: view.showOpenChat()
     }
@@ -131,6 +133,7 @@ FocusScope {
 
         readonly property bool hasHeight: height > 0
         readonly property bool spoken: ScreenReader.running
+        property ChatRow hoveredRow: null
 
         anchors.top: notes.bottom
         anchors.bottom: undo.top
@@ -197,6 +200,12 @@ FocusScope {
 
         delegate: ChatRow {
             inbox: chatList
+            onHoveredChanged: {
+                if (hovered)
+                    list.hoveredRow = this;
+                else if (list.hoveredRow === this)
+                    list.hoveredRow = null;
+            }
             onClicked: {
                 passing.stop();
                 chatList.open(chat);

@@ -16,6 +16,14 @@
 #include <algorithm>
 #include <climits>
 
+namespace {
+
+/// Longer than the mouse needs to get to a chat. After this time, the newest chats are first again, even if
+/// the mouse is still moving, for example to select text.
+constexpr auto longestMovement = 5s;
+
+} // namespace
+
 ChatInboxViewModel::ChatInboxViewModel() {
     searching.setBinding(
         [this] { return chats.value() && !chats->read_visits()->search.text.value().trimmed().isEmpty(); });
@@ -56,6 +64,10 @@ ChatInboxViewModel::ChatInboxViewModel() {
 
     changes.push_back(chats.addNotifier([this] { follow(); }));
     changes.push_back(hovered.addNotifier([this] { update(); }));
+    changes.push_back(scrolled.addNotifier([this] {
+        if (!scrolled)
+            update(Order::newestFirst);
+    }));
     changes.push_back(revision.addNotifier([this] { reload(); }));
     changes.push_back(hiddenLast.addNotifier([this] {
         if (!canUndoHiding) {
@@ -98,15 +110,11 @@ void ChatInboxViewModel::update(Order order) {
     QList<Chat> list;
     if (chats.value())
         chats->read_focus()->keptChats = chatsToKeep();
-    bool isSteady = order == Order::steadyForMouse && UserInput::shared().pointing && rows.rowCount() > 0 &&
-                    chats.value() && chats->read_focus()->filter == shownFilter;
     sources.observe([&] {
         if (chats.value())
             list = chats->read_focus()->rows();
-        // Observe the mouse only while chats are waiting for it to rest, and not whenever it moves.
-        isSteady = isSteady && UserInput::shared().pointing;
     });
-    if (isSteady)
+    if (order == Order::steadyForMouse)
         keepPlaces(list);
     else
         waiting.stop();
@@ -135,25 +143,70 @@ QStringList ChatInboxViewModel::chatsToKeep() const {
     return staying;
 }
 
-/// Sorts the chats as they are shown, so that none moves while the mouse is on its way to it. New ones come
-/// last. But if the person has pinned or opened one that was elsewhere, the newest are first at once.
+/// Moves chats back to where they are shown, so that none moves just before a click on it: all of them while
+/// the mouse is moving, and the one under the mouse while it rests.
 void ChatInboxViewModel::keepPlaces(QList<Chat>& list) {
+    const auto& input = UserInput::shared();
+    const auto sorted = list;
+    // The newest chats are out of view anyway, and the view would scroll when they move to the top.
+    const bool isScrolled = hovered && scrolled;
+    if (input.usesMouse && !isRearranged(list)) {
+        if (input.pointing || isScrolled)
+            keepAllPlaces(list);
+        else
+            keepHoveredPlace(list);
+    }
+
+    const bool isSorted = std::ranges::equal(list, sorted, {}, &Chat::conversationId, &Chat::conversationId);
+    // Observe the mouse only while chats are waiting for it, and not whenever it moves.
+    mouse.observe([&] {
+        if (!isSorted && input.usesMouse && !input.pointing)
+            hoveredRow.value();
+    });
+    if (isSorted || isScrolled || !input.pointing)
+        return waiting.stop();
     waiting.run(true, [this]() -> Task<> {
-        co_await sleepFor(30s);
+        co_await sleepFor(longestMovement);
         update(Order::newestFirst);
     });
+}
+
+QHash<QString, int> ChatInboxViewModel::places() const {
     QHash<QString, int> places;
     for (int row = 0; row < rows.rowCount(); ++row)
         places.insert(rows.at(row).id(), row);
+    return places;
+}
+
+/// Returns whether the person has chosen another filter, or has pinned or opened a chat that was elsewhere.
+bool ChatInboxViewModel::isRearranged(const QList<Chat>& list) const {
+    if (!chats.value() || chats->read_focus()->filter != shownFilter)
+        return true;
     const auto open = chats->active.value() ? chats->active->id() : QString();
-    const auto isMoved = [&](const Chat& chat) {
+    return std::ranges::any_of(list, [&, places = places()](const Chat& chat) {
         const auto place = places.constFind(chat.conversationId);
         return place == places.cend() ? chat.pinned || chat.conversationId == open
                                       : chat.pinned != rows.at(*place).chat.pinned;
-    };
-    if (std::ranges::none_of(list, isMoved))
-        std::ranges::stable_sort(
-            list, {}, [&](const Chat& chat) { return places.value(chat.conversationId, INT_MAX); });
+    });
+}
+
+/// New chats come last.
+void ChatInboxViewModel::keepAllPlaces(QList<Chat>& list) const {
+    std::ranges::stable_sort(list, {}, [places = places()](const Chat& chat) {
+        return places.value(chat.conversationId, INT_MAX);
+    });
+}
+
+/// Moves the chat under the mouse back to its row. The others stay sorted around it.
+void ChatInboxViewModel::keepHoveredPlace(QList<Chat>& list) const {
+    const int row = hoveredRow;
+    if (row < 0 || row >= std::min<qsizetype>(rows.rowCount(), list.size()))
+        return;
+    const auto& hovered = rows.at(row).chat;
+    const auto found = std::ranges::find(list, hovered.conversationId, &Chat::conversationId);
+    // Don't mix pinned chats with others.
+    if (found != list.end() && list[row].pinned == hovered.pinned)
+        list.move(found - list.begin(), row);
 }
 
 void ChatInboxViewModel::reload() {

@@ -31,6 +31,10 @@ class ChatInboxViewModel : public QObject {
     OBSERVED(ChatStore*, chats)
     /// The mouse is over the list. While it is there, chats that have been read stay in a filtered list.
     OBSERVED(bool, hovered)
+    /// The row under the mouse, or -1.
+    OBSERVED(int, hoveredRow)
+    /// The first row is out of view.
+    OBSERVED(bool, scrolled)
     ROWS(Rows, rows)
     /// The results of a search are shown instead of the chats.
     DERIVED(bool, searching)
@@ -89,12 +93,18 @@ private:
     void update(Order order = Order::steadyForMouse);
     QStringList chatsToKeep() const;
     void keepPlaces(QList<Chat>& list);
+    bool isRearranged(const QList<Chat>& list) const;
+    void keepAllPlaces(QList<Chat>& list) const;
+    void keepHoveredPlace(QList<Chat>& list) const;
+    /// Returns the row of each chat by its id.
+    QHash<QString, int> places() const;
     std::vector<InboxRow> rowsFor(const QList<Chat>& list) const;
     bool isEmpty() const;
     void follow();
     void reload();
 
     DeferredObserver sources{[this] { update(); }};
+    DeferredObserver mouse{[this] { update(); }};
     /// The ids of the rows.
     QProperty<QStringList> shown;
     InboxFocus::Filter shownFilter{};
@@ -106,7 +116,7 @@ private:
     QMetaObject::Connection events;
     KeyedTask<int> reloading;
     KeyedTask<QString> undoing;
-    /// Runs while chats keep their places.
+    /// Runs while chats keep their places because the mouse is moving.
     KeyedTask<bool> waiting;
     TaskScope scope;
 };

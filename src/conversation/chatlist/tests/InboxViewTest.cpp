@@ -11,6 +11,7 @@
 #include "SignedInUser.h"
 #include "TestScreenReader.h"
 #include "TimeZoneOverride.h"
+#include "UserInput.h"
 #include "ViewTest.h"
 
 #include <QMimeData>
@@ -77,6 +78,19 @@ protected:
     /// Returns the row of a chat by the beginning of its text for screen readers, or null.
     QQuickItem* row(const QString& name) const {
         return named(QRegularExpression("^" + QRegularExpression::escape(name) + ", "));
+    }
+    /// Returns the names of the chats from the top down.
+    QString order() {
+        picture();
+        QStringList names{"Hana", "Maya", "Omar"};
+        names.removeIf([&](const QString& name) { return !row(name); });
+        std::ranges::sort(names, {}, [&](const QString& name) { return row(name)->mapToScene({}).y(); });
+        return names.join(' ');
+    }
+    void receive(const QString& name, const QString& text) {
+        chatWith(name.toLower(), text);
+        await(store->inbox.load({}));
+        EVENTUALLY(named(QRegularExpression("^" + name + ", " + text)));
     }
     void choose(const QString& item) {
         EVENTUALLY(named(item));
@@ -282,19 +296,9 @@ TEST_F(InboxViewTest, ChatsKeepTheirPlacesWhileTheMouseMoves) {
     const auto omar = chatWith("omar", "Hey");
     showInbox();
     EVENTUALLY(row("Hana"));
-    // The names of the chats from the top down.
-    const auto order = [&] {
-        picture();
-        QStringList names{"Hana", "Maya", "Omar"};
-        names.removeIf([&](const QString& name) { return !row(name); });
-        std::ranges::sort(names, {}, [&](const QString& name) { return row(name)->mapToScene({}).y(); });
-        return names.join(' ');
-    };
     const auto receiveWhileMoving = [&](const QString& name, const QString& text) {
         hover(find("search"));
-        chatWith(name.toLower(), text);
-        await(store->inbox.load({}));
-        EVENTUALLY(named(QRegularExpression("^" + name + ", " + text)));
+        receive(name, text);
     };
     receiveWhileMoving("Hana", "One");
     EXPECT_EQ(order(), "Omar Hana");
@@ -305,12 +309,68 @@ TEST_F(InboxViewTest, ChatsKeepTheirPlacesWhileTheMouseMoves) {
 
     receiveWhileMoving("Omar", "Two");
     EXPECT_EQ(order(), "Hana Omar");
-    clock.advance(30s); // the longest time
+    clock.advance(5s); // the longest time
     EVENTUALLY(order() == "Omar Hana");
 
     receiveWhileMoving("Maya", "Three");
     EXPECT_EQ(order(), "Omar Hana Maya");
     EVENTUALLY(order() == "Maya Omar Hana"); // because the mouse rests
+}
+
+TEST_F(InboxViewTest, TheChatUnderARestingMouseKeepsItsPlace) {
+    for (const QString name : {"hana", "omar", "maya"})
+        chatWith(name, "Hello");
+    showInbox();
+    EVENTUALLY(order() == "Maya Omar Hana");
+    const auto rest = [&](const QString& name) {
+        hover(row(name));
+        EVENTUALLY(!UserInput::shared().pointing);
+    };
+    rest("Omar");
+    receive("Hana", "One");
+    EXPECT_EQ(order(), "Hana Omar Maya");
+    receive("Omar", "Two");
+    EXPECT_EQ(order(), "Hana Omar Maya");
+    hover(find("search"));
+    EVENTUALLY(order() == "Omar Hana Maya");
+
+    rest("Hana");
+    receive("Maya", "Three");
+    EXPECT_EQ(order(), "Maya Hana Omar");
+    press(Qt::Key_F12); // the person goes on with the keyboard
+    EVENTUALLY(order() == "Maya Omar Hana");
+}
+
+TEST_F(InboxViewTest, TheChatUnderARestingMouseKeepsItsPlaceInAScrolledList) {
+    QStringList groups;
+    for (int number = 10; number < 30; ++number) {
+        groups.append(nora.service.group(QStringLiteral("Group %1").arg(number), {"nora", "hana"}));
+        nora.service.say(groups.back(), "hana", "Hello");
+    }
+    showInbox();
+    auto* const list = named("Chats");
+    const auto scroll = [&](double distance) {
+        list->setProperty("contentY", list->property("originY").toDouble() + distance);
+        picture();
+    };
+    // The first row is partly visible at first, and then out of view.
+    for (const auto& [distance, under] : {std::pair(30, 15), {500, 11}}) {
+        const auto name = QStringLiteral("Group %1").arg(10 + under);
+        scroll(distance);
+        hover(row(name));
+        const auto place = row(name)->mapToScene({});
+        EVENTUALLY(!UserInput::shared().pointing);
+        for (const int group : {0, 9, 13, 16, under}) {
+            nora.service.say(groups[group], "hana", "Again");
+            await(store->inbox.load({}));
+            picture();
+            ASSERT_TRUE(row(name));
+            EXPECT_EQ(row(name)->mapToScene({}), place) << "after a message in group " << group;
+        }
+    }
+    EXPECT_FALSE(row("Group 26"));
+    scroll(0);
+    EVENTUALLY(row("Group 21") && row("Group 21")->mapToScene({}).y() < 80); // the newest
 }
 
 TEST_F(InboxViewTest, AReusedRowKeepsNoSpaceForOldIcons) {
