@@ -2,7 +2,6 @@
 
 #include "Clock.h"
 #include "PressFilter.h"
-#include "UserInput.h"
 
 #include <QCoreApplication>
 #include <QDropEvent>
@@ -34,8 +33,8 @@ struct Target {
     QString name;
     /// See `Clickable`.
     QString actsOn;
-    /// A click opens another chat, in which the person then writes.
-    bool opensOtherChat = false;
+    /// If it has just moved away, a click that was meant for it still counts.
+    bool takesMissedClicks = false;
     /// The list that contains it, or null. Only for comparison, because the list may have been deleted.
     const QQuickItem* list = nullptr;
 
@@ -64,7 +63,7 @@ struct Target {
                 .place = QRectF(corner, item.size()),
                 .name = nameOf(item),
                 .actsOn = item.property("actsOn").toString(),
-                .opensOtherChat = item.property("opensOtherChat").toBool(),
+                .takesMissedClicks = item.property("takesMissedClicks").toBool(),
                 .list = listAround(item)};
     }
     static QString nameOf(const QQuickItem& item) {
@@ -174,10 +173,11 @@ private:
 
     bool ignoresPress(const QQuickItem& item, const QSinglePointEvent& press) const {
         const auto* const missed = missedTarget(item, press.scenePosition());
-        // People who open a chat go on to write. Their letters must not end up in the previous one.
-        if (missed && missed->opensOtherChat && press.button() == Qt::LeftButton)
-            UserInput::shared().ignoreKeyPresses();
-        return missed;
+        if (!missed)
+            return false;
+        if (missed->takesMissedClicks && press.button() == Qt::LeftButton && isSame(*missed))
+            QMetaObject::invokeMethod(missed->item, "clicked");
+        return true;
     }
 
     /// Returns whether a pressed button has moved away while the mouse has stayed. Without this event, it

@@ -23,7 +23,7 @@ protected:
                 Keys.onPressed: event => page.chosen += event.text
                 component Row: T.ItemDelegate {
                     property string actsOn
-                    property bool opensOtherChat: true
+                    property bool takesMissedClicks: false
                     width: 100; height: 40
                     onClicked: page.chosen += text
                     FileDrop { anchors.fill: parent; onDropped: page.chosen += "file for " + parent.text }
@@ -38,7 +38,7 @@ protected:
                         Row { required property string modelData; text: modelData }
                     }
                     Row { objectName: "reaction"; actsOn: text; text: "👍" }
-                    Row { objectName: "first"; text: "Remove"; opensOtherChat: false }
+                    Row { objectName: "first"; text: "Remove" }
                     Row { text: "Remove" }
                 }
             })"_s);
@@ -93,16 +93,23 @@ protected:
 
 TEST_F(MisplacedClicksTest, IgnoresPressesOnItemsThatHaveJustMovedUnderTheMouse) {
     EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
-    // Letters for the chat that hasn't opened must not reach another one.
-    press(Qt::Key_A);
     EXPECT_EQ(pressedLater(), u"Inês"_s);
-    press(Qt::Key_A);
-    EXPECT_EQ(page->property("chosen"), u"Inêsa"_s);
     EXPECT_EQ(chosen(u"Remove"_s, [&] { find(u"first"_s)->setVisible(false); }), u""_s);
-    press(Qt::Key_B);
-    EXPECT_EQ(page->property("chosen"), u"b"_s);
     // The same item now acts on something else.
     EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
+}
+
+TEST_F(MisplacedClicksTest, ClicksARowThatTakesMissedClicksUnlessItIsReused) {
+    auto* const maya = named(u"Maya"_s);
+    maya->setProperty("takesMissedClicks", true);
+    EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u"Maya"_s);
+    find(u"newest"_s)->setVisible(false);
+    EXPECT_EQ(chosen(u"Maya"_s,
+                     [&] {
+                         find(u"newest"_s)->setVisible(true);
+                         maya->setProperty("actsOn", u"another chat"_s);
+                     }),
+              u""_s);
 }
 
 TEST_F(MisplacedClicksTest, AcceptsPressesOnThePageThatTheLastActionHasOpenedButNotOnRowsThatMoveMeanwhile) {

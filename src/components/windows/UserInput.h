@@ -35,9 +35,8 @@ public:
     /// Call this when a key press has moved the focus to a text field, to offer the key to the field's input
     /// method. Returns false if its letter has to be inserted as it is.
     Q_INVOKABLE bool compose() const;
-    /// Call this when the view that the person is using disappears, or when the one that they want to use
-    /// doesn't open. If they are typing, no window gets any keys until they click, press Tab or a shortcut,
-    /// or pause.
+    /// Call this when the view that the person is using disappears. If they are typing, no window gets any
+    /// keys until they click, press Tab or a shortcut, or pause.
     Q_INVOKABLE void ignoreKeyPresses();
 
 private:

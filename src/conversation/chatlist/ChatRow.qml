@@ -10,9 +10,11 @@ ListRow {
     /// A line separates this row from the pinned ones above.
     required property bool followsPinned
     readonly property real above: followsPinned ? 11 : 0
-    /// If the row moves away just before a click, `MisplacedClicks` also keeps the letters that the person
-    /// types next out of the open chat.
-    readonly property bool opensOtherChat: !model.active
+    /// Opens the chat even if its row moves away just before a click. Otherwise, the person would go on to
+    /// write in the previous chat.
+    readonly property bool takesMissedClicks: true
+    /// See `Clickable`. The list reuses rows for other chats.
+    readonly property string actsOn: model.chatId
     readonly property alias content: model
     readonly property alias picture: avatar
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)

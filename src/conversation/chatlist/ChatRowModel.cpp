@@ -11,6 +11,7 @@
 #include "UnsentChats.h"
 
 ChatRowModel::ChatRowModel() {
+    chatId.setBinding([this] { return id(); });
     name.setBinding([this] { return chat.value().name(); });
     time.setBinding([this] { return timeText(); });
     active.setBinding([this] {

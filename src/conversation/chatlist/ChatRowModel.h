@@ -10,6 +10,7 @@ class ChatRowModel : public QObject {
     OBSERVED(ChatInboxViewModel*, inbox)
     OBSERVED(Chat, chat)
 
+    DERIVED(QString, chatId)
     DERIVED(QString, name)
     DERIVED(QString, time)
     /// The chat is open.
