@@ -202,6 +202,8 @@ void Inbox::accept(Rows inbox, int wanted) {
         keepBeginning(row);
     const auto known = mayMiss ? std::span(chats.value()) : std::span<const Chat>();
     auto rows = Chat::ordered(joined(std::move(inbox.rows), known));
+    reloadRequested |=
+        std::ranges::any_of(rows, [this](const Chat& row) { return reads.mayCountReadMessages(row); });
     for (auto& row : rows)
         row = reads.applyingReads(tickles.applying(std::move(row)));
     hidden.refresh(rows);

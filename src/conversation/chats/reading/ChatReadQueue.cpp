@@ -133,6 +133,12 @@ Chat ChatReadQueue::applyingReads(Chat row) {
     return row;
 }
 
+bool ChatReadQueue::mayCountReadMessages(const Chat& row) const {
+    return row.unreadCount > 0 && std::ranges::any_of(confirmed, [&](const Target& target) {
+               return target.chat == row.conversationId && target.message != row.lastMessageId;
+           });
+}
+
 void ChatReadQueue::resume(const QList<Chat>& rows, bool complete, bool filtered,
                            const std::function<void(const Chat& row, const QString& message)>& restore) {
     if (stopped || !session.token())

@@ -46,6 +46,9 @@ public:
     void beginRows() { confirmed.clear(); }
     /// Returns the row with the pending reports applied.
     Chat applyingReads(Chat row);
+    /// Returns whether the row may count messages as unread that were reported while it was being loaded.
+    /// This can't be corrected if it has a newer message.
+    bool mayCountReadMessages(const Chat& row) const;
     /// Called when rows have been loaded: repeats the reports that have failed. `complete` is true if the
     /// account has no other rows, and `filtered` if the rows are only those that match a filter. `restore`
     /// submits a report of an earlier run.

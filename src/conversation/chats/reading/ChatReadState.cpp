@@ -82,12 +82,14 @@ Task<> ChatReadState::readEnded(Reading reading, std::optional<Unread> before,
     const auto room = reading.room.lock();
     if (outcome.confirmed) {
         Q_EMIT readConfirmed(reading.chat, reading.message);
+        // The load applies this report to its rows, and then updates the badge.
+        if (inbox.loading)
+            co_return;
         const auto known = inbox.row(reading.chat);
         auto last = known ? known->lastMessageId : std::nullopt;
         if (!last && room)
             last = room->chat.value().lastMessageId;
-        // The service may have created a pending response before it processed the report.
-        if (before && last == before->last && !reading.fromAlert && !inbox.loading)
+        if (before && last == before->last && !reading.fromAlert)
             co_await inbox.updateBadge();
         else
             co_await inbox.load({});

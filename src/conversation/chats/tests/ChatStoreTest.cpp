@@ -16,8 +16,6 @@ using testing::ElementsAre;
 
 using ChatStoreTest = StoreTest;
 
-static const QByteArray badgeRoute = "/api/v1/user-conversations/unread-count";
-
 TEST_F(ChatStoreTest, ShowsStoredChatsWithoutTheService) {
     await(store->inbox.load({}));
     open(hana);
@@ -152,23 +150,27 @@ TEST_F(ChatStoreTest, ReloadsOnceForAMessageThatIsReadLate) {
     connect();
     const auto chat = open(hana);
     EVENTUALLY(store->inbox.unreadCount == 2 && !store->inbox.loading);
-    const auto inboxes = requests(inboxRoute);
-    const auto badges = requests(badgeRoute);
-    nora.service.say(hana, "hana", "A long text");
-    EVENTUALLY((clock.advance(50ms), store->inbox.unreadCount == 3));
-    EVENTUALLY(texts(*chat).size() == 2);
-
-    // The view has taken this long to show the message.
-    bool isRead = false;
+    int reads = 0;
     QObject::connect(&store->events, &ChatEvents::received,
-                     [&](const ChatEvent& event) { isRead |= event.type == u"message.read"; });
-    store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
-    EVENTUALLY(isRead && store->inbox.unreadCount == 1);
-    clock.advance(1s);
-    runReadyTasks();
-    EVENTUALLY(!store->inbox.loading);
-    EXPECT_EQ(requests(inboxRoute), inboxes + 1);
-    EXPECT_EQ(requests(badgeRoute), badges + 2);
+                     [&](const ChatEvent& event) { reads += event.type == u"message.read"; });
+    // The view has finished the layout of the message while the inbox is being loaded, or after that.
+    for (const bool isLoading : {true, false}) {
+        const auto inboxes = requests(inboxRoute);
+        if (isLoading)
+            server().fault("GET", inboxRoute, {.kind = Fault::dripped, .span = 300ms, .times = 1});
+        const auto text = isLoading ? "A long text" : "Another one";
+        nora.service.say(hana, "hana", text);
+        EVENTUALLY((clock.advance(50ms), texts(*chat).back() == text && requests(inboxRoute) > inboxes &&
+                                             store->inbox.loading == isLoading));
+        reads = 0;
+        store->session.get<ChatReadState>().acknowledge(chat, ChatReadReason::read);
+        EVENTUALLY(reads == 1 && !store->inbox.loading && row(hana).lastMessagePreview == text);
+        clock.advance(1s);
+        runReadyTasks();
+        EVENTUALLY(!store->inbox.loading && store->inbox.unreadCount == 1);
+        EXPECT_EQ(requests(inboxRoute), inboxes + 1) << isLoading;
+        EXPECT_EQ(row(hana).unreadCount, 0);
+    }
 }
 
 TEST_F(ChatStoreTest, ReloadsOnceForASentMessage) {
@@ -178,7 +180,8 @@ TEST_F(ChatStoreTest, ReloadsOnceForASentMessage) {
     const auto counts = [&] {
         std::vector<size_t> counts;
         for (const QByteArray& route :
-             {inboxRoute, messagesRoute, badgeRoute, QByteArray("/api/v1/messages/{message}/status")})
+             {inboxRoute, messagesRoute, QByteArray("/api/v1/user-conversations/unread-count"),
+              QByteArray("/api/v1/messages/{message}/status")})
             counts.push_back(requests(route));
         return counts;
     };
