@@ -62,7 +62,7 @@ FocusScope {
 
     /// If the message doesn't get the focus, screen readers have to be told about it.
     function tellFound() {
-        if (found)
+        if (found && Window.window)
             voice.announce(ScreenReader.nameOf(found));
     }
 
