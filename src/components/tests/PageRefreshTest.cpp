@@ -2,7 +2,7 @@
 
 class PageRefreshTest : public ViewTest {};
 
-TEST_F(PageRefreshTest, LoadsOnceWhenAPageOpensAndAgainWhenItsWindowComesBack) {
+TEST_F(PageRefreshTest, LoadsOnceWhenAPageOpensAndWhenItsWindowIsActivated) {
     auto* const shown = show(R"(
         Item {
             id: shown

@@ -41,7 +41,7 @@ UserInput::UserInput(QObject* parent)
     pause.setInterval(1000);
     connect(&pause, &QTimer::timeout, this, [this] { writing = false; });
     aiming.setSingleShot(true);
-    // People rest for up to a second on what they are going to click.
+    // People often rest the mouse for up to a second while they look for the row that they want to click.
     aiming.setInterval(1500);
     connect(&aiming, &QTimer::timeout, this, [this] { pointing = false; });
     ignoring.setSingleShot(true);
