@@ -18,7 +18,7 @@ void AccountListViewModel::begin() {
     waiting.setBinding([this] {
         return std::ranges::any_of(shown.value(), [](const auto& row) { return row.unread > 0; });
     });
-    change = shown.addNotifier([this] { accounts.set(shown); });
+    shown.onChange(this, [this] { accounts.set(shown); });
     accounts.set(shown);
     ownLabel.setBinding([this] { return own().label(); });
     ownPhoto.setBinding([this] { return own().avatarUrl.value_or(QString()); });

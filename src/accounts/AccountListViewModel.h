@@ -44,5 +44,4 @@ private:
     Account own() const;
 
     ObservedValue<std::vector<AccountRow>> shown;
-    QPropertyNotifier change;
 };

@@ -39,7 +39,7 @@ AppAppearance::AppAppearance(Session session)
     ink.setBinding([this] { return Ink(choice(inks, settings.value(inkKey))); });
     avatars.setBinding([this] { return settings.value(avatarsKey) != u"off"; });
     rememberMode();
-    modeChange = mode.addNotifier([this] { rememberMode(); });
+    mode.onChange(this, &AppAppearance::rememberMode);
 }
 
 AppAppearance::Mode AppAppearance::lastMode() {

@@ -43,5 +43,4 @@ private:
     void rememberMode() const;
 
     AccountSettings& settings;
-    QPropertyNotifier modeChange;
 };

@@ -12,10 +12,9 @@ ComputerSettings::ComputerSettings() {
 }
 
 template <class Value>
-void ComputerSettings::bindSetting(QProperty<Value>& setting, const QString& key, Value defaultValue) {
+void ComputerSettings::bindSetting(ObservedValue<Value>& setting, const QString& key, Value defaultValue) {
     setting = KeyValueStore::standard().value<Value>(key).value_or(defaultValue);
-    changes.push_back(
-        setting.addNotifier([&setting, key] { KeyValueStore::standard().setValue(key, setting.value()); }));
+    setting.onChange(this, [&setting, key] { KeyValueStore::standard().setValue(key, setting.value()); });
 }
 
 #include "moc_ComputerSettings.cpp"

@@ -3,7 +3,6 @@
 #include "Observed.h"
 
 #include <QtQml/qqmlregistration.h>
-#include <vector>
 
 /// The saved settings of this computer, which are the same for all accounts.
 class ComputerSettings : public QObject {
@@ -26,7 +25,5 @@ public:
 
 private:
     template <class Value>
-    void bindSetting(QProperty<Value>& setting, const QString& key, Value defaultValue);
-
-    std::vector<QPropertyNotifier> changes;
+    void bindSetting(ObservedValue<Value>& setting, const QString& key, Value defaultValue);
 };

@@ -22,7 +22,7 @@ ProfileEditor::ProfileEditor() {
         return fault.value_or(saving.error.value());
     });
     length.setBinding([this, field] { return editing == None ? 0 : ProfileField::length(field(), draft); });
-    draftChange = draft.addNotifier([this] {
+    draft.onChange(this, [this] {
         saving.error = QString();
         if (editing == Tickle)
             draft = firstCharacters(draft, maxTickleLength);

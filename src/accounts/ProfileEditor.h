@@ -54,6 +54,5 @@ private:
     Task<> read(Session session);
 
     ObservedValue<QString> original;
-    QPropertyNotifier draftChange;
     TaskScope scope;
 };

@@ -34,8 +34,7 @@ ProfilePhotoModel::ProfilePhotoModel() {
         return QRectF(-part.x() * scale, -part.y() * scale, size.width() * scale, size.height() * scale);
     });
     // Keep the same point of the picture in the centre of the circle.
-    zoomChange =
-        zoom.addNotifier([this] { offset = offset.value() * (zoom / std::exchange(lastZoom, zoom)); });
+    zoom.onChange(this, [this] { offset = offset.value() * (zoom / std::exchange(lastZoom, zoom)); });
 }
 
 QRect ProfilePhotoModel::crop(const QSize& picture, double zoom, const QPointF& offset) {

@@ -55,6 +55,5 @@ private:
     ObservedValue<QPointF> offset;
     ObservedValue<QPointF> dragged;
     double lastZoom = 1;
-    QPropertyNotifier zoomChange;
     TaskScope scope;
 };

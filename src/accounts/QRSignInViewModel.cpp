@@ -24,7 +24,7 @@ QString explain(const std::exception& error) {
 
 QRSignInViewModel::QRSignInViewModel(QObject* parent)
     : QObject(parent) {
-    modelChange = model.addNotifier([this] { start(); });
+    model.onChange(this, &QRSignInViewModel::start);
 }
 
 void QRSignInViewModel::start() {

@@ -23,7 +23,6 @@ public:
 private:
     Task<> signIn();
 
-    QPropertyNotifier modelChange;
     RunningTask attempt;
     TaskScope scope;
 };

@@ -11,9 +11,9 @@ SignInOptionsViewModel::SignInOptionsViewModel(QObject* parent)
         [this] { return sent ? code.value().size() == CodeValidator::length : !address.value().isEmpty(); });
     busy.setBinding([this] { return model && model->busy; });
 
-    emailChange = email.addNotifier([this] { forgetError(); });
-    codeChange = code.addNotifier([this] { forgetError(); });
-    busyChange = busy.addNotifier([this] {
+    email.onChange(this, &SignInOptionsViewModel::forgetError);
+    code.onChange(this, &SignInOptionsViewModel::forgetError);
+    busy.onChange(this, [this] {
         if (!busy && !model->error.value().isEmpty())
             Q_EMIT fieldWanted();
     });

@@ -36,6 +36,5 @@ private:
     void forgetError() const;
 
     ObservedValue<bool> busy;
-    QPropertyNotifier emailChange, codeChange, busyChange;
     TaskScope scope;
 };

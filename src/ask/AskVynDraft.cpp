@@ -60,7 +60,7 @@ AskVynDraft::AskVynDraft(Session session, AskInput input)
     canSend.setBinding([this] { return ready && !busy && !question.value().trimmed().isEmpty(); });
     canRemoveSelection.setBinding(
         [this] { return !this->input.selection.isEmpty() && !quote.value().isEmpty() && !busy; });
-    questionChange = question.addNotifier([this] {
+    question.onChange(this, [this] {
         if (question.value().trimmed().isEmpty())
             draftingReply = false;
     });

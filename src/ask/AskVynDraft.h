@@ -106,6 +106,5 @@ private:
     /// Whether the answer is meant for the chat that contains the messages.
     bool draftingReply = false;
     bool closed = false;
-    QPropertyNotifier questionChange;
     TaskScope scope;
 };

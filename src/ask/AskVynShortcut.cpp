@@ -16,12 +16,12 @@ AskVynShortcut::AskVynShortcut()
     if (isWaylandDesktop())
         command = DesktopEntry::standard().launcher() + " --ask";
     enabled = KeyValueStore::standard().value<bool>(key).value_or(true);
-    choice = enabled.addNotifier([this] {
+    enabled.onChange(this, [this] {
         KeyValueStore::standard().setValue(key, enabled.value());
         update();
     });
     session.setBinding([this] { return model.value() && model->signedIn ? model->sessionID : QUuid(); });
-    sessionChange = session.addNotifier([this] { update(); });
+    session.onChange(this, &AskVynShortcut::update);
     connect(&keys, &GlobalShortcut::pressed, this, [] { ProgramWindows::shared().open("ask"); });
 }
 

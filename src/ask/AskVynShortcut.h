@@ -31,7 +31,6 @@ private:
     GlobalShortcut keys;
     /// The id of the current session, or null. Each session tries to register the shortcut again.
     ObservedValue<QUuid> session;
-    QPropertyNotifier choice, sessionChange;
     RunningTask taking;
     TaskScope scope;
 };

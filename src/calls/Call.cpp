@@ -31,7 +31,7 @@ Call::Call(Session session, Setup setup)
     camera.setBinding([this] { return ownCamera.running.value(); });
     cameraID.setBinding([this] { return ownCamera.id.value(); });
     changingCamera.setBinding([this] { return ownCamera.starting.value(); });
-    cameraChange = camera.addNotifier([this] {
+    camera.onChange(this, [this] {
         if (peer)
             peer->setCamera(camera);
     });

@@ -136,7 +136,6 @@ private:
     bool announced = false;
     std::optional<Clock::time_point> started;
 
-    QPropertyNotifier cameraChange;
     RunningTask timeout, reconnectTimeout, audioCheck, ringAgain;
     TaskScope scope;
 };

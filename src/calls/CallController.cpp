@@ -35,14 +35,14 @@ CallController::CallController(Session session)
     allowsPeopleCalls = KeyValueStore::standard().value<bool>(peopleKey).value_or(true);
     allowsVynCalls = KeyValueStore::standard().value<bool>(vynKey).value_or(true);
     enabled.setBinding([this] { return peopleAvailable && allowsPeopleCalls; });
-    changes.push_back(allowsPeopleCalls.addNotifier(
-        [this] { KeyValueStore::standard().setValue(peopleKey, allowsPeopleCalls.value()); }));
-    changes.push_back(allowsVynCalls.addNotifier(
-        [this] { KeyValueStore::standard().setValue(vynKey, allowsVynCalls.value()); }));
-    changes.push_back(enabled.addNotifier([this] {
+    allowsPeopleCalls.onChange(
+        this, [this] { KeyValueStore::standard().setValue(peopleKey, allowsPeopleCalls.value()); });
+    allowsVynCalls.onChange(this,
+                            [this] { KeyValueStore::standard().setValue(vynKey, allowsVynCalls.value()); });
+    enabled.onChange(this, [this] {
         if (!enabled)
             stopRinging();
-    }));
+    });
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"connected") {
             scope.start(loadFlags());

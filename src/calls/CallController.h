@@ -49,5 +49,4 @@ private:
     PeopleCallRules rules;
     /// An incoming call whose caller is still being looked up.
     std::optional<PeopleCallID> lookingUp;
-    std::vector<QPropertyNotifier> changes;
 };

@@ -5,7 +5,7 @@
 SelfView::SelfView(QQuickItem* parent)
     : QQuickPaintedItem(parent) {
     setAntialiasing(true);
-    change = source.addNotifier([this] {
+    source.onChange(this, [this] {
         disconnect(pictures);
         if (source)
             pictures = connect(source, &VideoSource::pictureChanged, this, [this] { update(); });

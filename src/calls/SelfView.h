@@ -20,5 +20,4 @@ public:
 
 private:
     QMetaObject::Connection pictures;
-    QPropertyNotifier change;
 };

@@ -34,8 +34,8 @@ ConnectorsModel::ConnectorsModel() {
         return found == all.end() ? std::nullopt : std::optional(*found);
     });
     pageOpen.setBinding([this] { return page.value().has_value(); });
-    changes.push_back(connectors.addNotifier([this] { update(); }));
-    changes.push_back(search.addNotifier([this] { update(); }));
+    connectors.onChange(this, &ConnectorsModel::update);
+    search.onChange(this, &ConnectorsModel::update);
 }
 
 void ConnectorsModel::begin() {

@@ -73,7 +73,6 @@ private:
     std::optional<Session> session;
     /// All connectors, as they were loaded last.
     ObservedValue<std::vector<Connector>> connectors;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(ConnectorsModel::Row, (), (provider, name, account, setup, warning))

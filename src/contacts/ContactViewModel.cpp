@@ -19,7 +19,7 @@ void ContactViewModel::begin() {
     bindProfile();
     bindActions();
     follow();
-    change = directory->selected.addNotifier([this] { follow(); });
+    directory->selected.onChange(this, &ContactViewModel::follow);
     connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this, &ContactViewModel::receive);
 }
 

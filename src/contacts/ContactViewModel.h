@@ -99,7 +99,6 @@ private:
     ObservedValue<bool> lookupFailed;
     /// Keeps the last editor for the view. Its own tasks keep it alive after this page is deleted.
     std::shared_ptr<PrivateContactEditor> editor;
-    QPropertyNotifier change;
     TaskScope scope;
     RunningTask lookup;
 };

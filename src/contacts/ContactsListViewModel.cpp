@@ -44,11 +44,11 @@ void ContactsListViewModel::bind() {
 void ContactsListViewModel::begin() {
     bind();
     lastTab = directory->tab;
-    changes.push_back(tab.addNotifier([this] { tabChanged(); }));
-    changes.push_back(search.addNotifier([this] {
+    tab.onChange(this, &ContactsListViewModel::tabChanged);
+    search.onChange(this, [this] {
         directory->searchChanged();
         load();
-    }));
+    });
     update();
     load();
     // The view can't receive the signal yet, because it is still being created.

@@ -82,7 +82,6 @@ private:
     ObservedValue<Directory> tab;
     ObservedValue<QString> search;
     Directory lastTab = Directory::people;
-    std::vector<QPropertyNotifier> changes;
     KeyedTask<std::pair<Directory, QString>> loading;
     KeyedTask<Directory> refreshing;
 };

@@ -5,7 +5,7 @@
 #include <QGuiApplication>
 
 ContactsRefresher::ContactsRefresher() {
-    beginning = directory.addNotifier([this] {
+    directory.onChange(this, [this] {
         connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this,
                 &ContactsRefresher::receive);
         connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {

@@ -27,6 +27,5 @@ private:
 
     /// Combines the reloads after events of the realtime channel.
     CoalescedReload reloads{[this] { return catchUp(); }};
-    QPropertyNotifier beginning;
     TaskScope scope;
 };

@@ -59,7 +59,7 @@ void FileAccess::begin() {
     });
     busy.setBinding([this] { return operation.running || library->loading; });
     isAddress.setBinding([this] { return query.value().trimmed().indexOf('@', 1) > 0; });
-    changes.push_back(query.addNotifier([this] { search(); }));
+    query.onChange(this, &FileAccess::search);
     reload();
 }
 

@@ -84,7 +84,6 @@ private:
     std::vector<FileInvitation> invited;
     std::vector<Person> people;
     QString searched;
-    std::vector<QPropertyNotifier> changes;
     RunningTask searching;
     TaskScope scope;
 };

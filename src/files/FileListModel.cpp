@@ -16,7 +16,7 @@
 #include <QScopeGuard>
 
 void FileListModel::begin() {
-    selection = selected.addNotifier([this] { current = rows.indexOf(selected); });
+    selected.onChange(this, [this] { current = rows.indexOf(selected); });
     open(store->session);
     const auto& uploads = store->session.get<FileUploads>();
     uploading.setBinding([&uploads] {

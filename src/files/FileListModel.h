@@ -76,7 +76,6 @@ private:
 
     std::shared_ptr<LibraryDownload> shown;
     std::map<QUuid, std::shared_ptr<WindowFile>> dragged;
-    QPropertyNotifier selection;
     DeferredObserver dates{[this] { update(); }};
     RunningTask choosing;
     TaskScope scope;

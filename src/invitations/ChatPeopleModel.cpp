@@ -64,24 +64,24 @@ void ChatPeopleModel::begin() {
     loading.setBinding([this] { return loadingContacts || loadingVyns.running; });
     more.setBinding([this] { return contacts->more.value(); });
     contactsError.setBinding([this] { return contacts->error.value(); });
-    changes.push_back(search.addNotifier([this] {
+    search.onChange(this, [this] {
         contacts->search = search.value();
         contacts->searchChanged();
         contacts->startLoading({});
-    }));
+    });
     // The error was about the pending request, which no longer exists.
-    changes.push_back(creation().pending.addNotifier([this] {
+    creation().pending.onChange(this, [this] {
         if (!creation().pending.value() && !confirming.running)
             confirming.error = QString();
-    }));
+    });
     // Deselect people who have joined the group in the meantime, even if they leave it again.
     if (existing.value())
-        changes.push_back(existing->membership.details.addNotifier([this] {
+        existing->membership.details.onChange(this, [this] {
             auto rest = selected.value();
             std::erase_if(rest,
                           [known = members()](const Person& person) { return known.contains(person.id); });
             selected = std::move(rest);
-        }));
+        });
     contacts->startLoading({});
     loadVyns();
     update();

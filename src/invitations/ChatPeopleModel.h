@@ -86,6 +86,5 @@ private:
     ObservedValue<std::vector<Person>> vyns;
     ObservedValue<std::vector<Person>> selected;
     DeferredObserver sources{[this] { update(); }};
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -5,8 +5,8 @@
 #include "SleepUntil.h"
 
 void InvitationCardModel::begin() {
-    changes.push_back(invitation.addNotifier([this] { change(); }));
-    changes.push_back(invitations().revision.addNotifier([this] { load(); }));
+    invitation.onChange(this, &InvitationCardModel::change);
+    invitations().revision.onChange(this, &InvitationCardModel::load);
     change();
 }
 

@@ -46,7 +46,6 @@ private:
     Task<> expire(QDateTime end);
 
     std::optional<ChatInvitation> shown;
-    std::vector<QPropertyNotifier> changes;
     RunningTask loading;
     RunningTask expiring;
     TaskScope scope;

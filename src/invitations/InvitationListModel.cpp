@@ -14,7 +14,7 @@ InvitationListModel::InvitationListModel() {
 }
 
 void InvitationListModel::begin() {
-    change = invitations().revision.addNotifier([this] { load(); });
+    invitations().revision.onChange(this, &InvitationListModel::load);
     load();
 }
 

@@ -64,7 +64,6 @@ private:
     Row rowOf(const ChatInvitation& invitation, const Person& party) const;
 
     std::vector<ChatInvitation> items;
-    QPropertyNotifier change;
     CoalescedReload reloads{[this] { return reload(); }};
     RunningTask expiring;
     TaskScope scope;

@@ -31,7 +31,7 @@ void InvitationSheetModel::begin() {
         return known && known->kind == Invitation::Kind::group;
     });
     account.setBinding([session = store->session] { return session.currentProfile().label(); });
-    change = link.addNotifier([this] { preview(); });
+    link.onChange(this, &InvitationSheetModel::preview);
 }
 
 // Getting the link

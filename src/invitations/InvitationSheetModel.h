@@ -62,6 +62,5 @@ private:
 
     /// The id of the group, if the user is already in it.
     std::optional<QString> joinedChat;
-    QPropertyNotifier change;
     TaskScope scope;
 };

@@ -5,8 +5,8 @@ PresenceWatch::PresenceWatch() {
         const QUuid person(user.value());
         return !person.isNull() && presence.value() && presence->online.value().contains(person);
     });
-    presenceChange = presence.addNotifier([this] { watch(); });
-    userChange = user.addNotifier([this] { watch(); });
+    presence.onChange(this, &PresenceWatch::watch);
+    user.onChange(this, &PresenceWatch::watch);
 }
 
 PresenceWatch::~PresenceWatch() {

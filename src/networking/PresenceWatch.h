@@ -22,6 +22,4 @@ private:
 
     const QUuid id = QUuid::createUuid();
     QPointer<OnlinePresence> watched;
-    QPropertyNotifier presenceChange;
-    QPropertyNotifier userChange;
 };

@@ -56,7 +56,7 @@ NotificationInbox::NotificationInbox(Session session)
         revision = revision + 1;
         refreshAfter(shown ? 150ms : 450ms);
     });
-    opening = shown.addNotifier([this] {
+    shown.onChange(this, [this] {
         if (shown)
             refreshAfter(revision > 0 ? 150ms : 0ms);
     });

@@ -72,7 +72,6 @@ private:
     std::optional<std::pair<Action, QUuid>> pending;
     ObservedValue<QString> loadError;
     ObservedValue<QString> actionError;
-    QPropertyNotifier opening;
     CoalescedReload reloads{[this] { return load({}); }};
     RunningTask refreshing;
 };

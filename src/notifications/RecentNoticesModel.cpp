@@ -11,7 +11,7 @@ NotificationInbox& RecentNoticesModel::inbox() const {
 }
 
 void RecentNoticesModel::begin() {
-    change = inbox().rows.addNotifier([this] { update(); });
+    inbox().rows.onChange(this, &RecentNoticesModel::update);
     scope.start(updateEveryMinute());
     update();
 }

@@ -51,6 +51,5 @@ private:
     void update();
     Task<> updateEveryMinute();
 
-    QPropertyNotifier change;
     TaskScope scope;
 };

@@ -18,9 +18,9 @@ void WaitingChatsModel::begin() {
     found = focus.get();
     const auto load = [this] { scope.start(reloads.now()); };
     const auto again = [this] { found->revision = found->revision + 1; };
-    changes.push_back(focus->revision.addNotifier(load));
+    focus->revision.onChange(this, load);
     if (!approvals)
-        changes.push_back(session.get<NotificationInbox>().revision.addNotifier(again));
+        session.get<NotificationInbox>().revision.onChange(this, again);
     load();
     update();
 }

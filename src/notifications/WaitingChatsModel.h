@@ -59,7 +59,6 @@ private:
     std::shared_ptr<InboxFocus> focus;
     DeferredObserver sources{[this] { update(); }};
     ObservedValue<QString> mentionError;
-    std::vector<QPropertyNotifier> changes;
     CoalescedReload reloads{[this] { return found->reload(); }};
     RunningTask showing;
     TaskScope scope;

@@ -3,8 +3,8 @@
 #include "QuotedPosts.h"
 
 void PostReader::begin() {
-    changes.push_back(post.addNotifier([this] { show(); }));
-    changes.push_back(seen.addNotifier([this] { show(); }));
+    post.onChange(this, &PostReader::show);
+    seen.onChange(this, &PostReader::show);
     // The post may also be loaded by another view. If it was withdrawn, it disappears from all views.
     connect(&session().get<QuotedPosts>(), &QuotedPosts::loadFinished, this, [this](const QUuid& id) {
         if (id != QUuid(post.value()))

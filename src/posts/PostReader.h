@@ -32,7 +32,6 @@ private:
     Task<> fetch(QUuid id);
     Session session() const { return room ? room->session : store->session; }
 
-    std::vector<QPropertyNotifier> changes;
     RunningTask loading;
     TaskScope scope;
 };

@@ -23,8 +23,8 @@ QString idOf(const NoticePost& post) {
 } // namespace
 
 void SavedPosts::begin() {
-    changes.push_back(query.addNotifier([this] { update(); }));
-    changes.push_back(selected.addNotifier([this] { update(); }));
+    query.onChange(this, &SavedPosts::update);
+    selected.onChange(this, &SavedPosts::update);
     connect(&store->session.get<QuotedPosts>(), &QuotedPosts::saveRemoved, this, &SavedPosts::forget);
     load();
 }

@@ -53,7 +53,6 @@ private:
     std::vector<NoticePost> posts;
     /// The position of the next page; absent after the last one.
     std::optional<QString> cursor;
-    std::vector<QPropertyNotifier> changes;
     RunningTask page;
     TaskScope scope;
 };

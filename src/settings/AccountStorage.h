@@ -10,10 +10,10 @@ class AccountStorage : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
-    QProperty<std::optional<ChatStorageReport>> report;
-    QProperty<bool> clearing;
+    ObservedValue<std::optional<ChatStorageReport>> report;
+    ObservedValue<bool> clearing;
     /// Why the last operation has failed, or empty.
-    QProperty<QString> error;
+    ObservedValue<QString> error;
 
     void refresh();
     void clear(DownloadScope scope);

@@ -12,7 +12,7 @@ constexpr std::array settings{Setting::online, Setting::lastSeen, Setting::recei
 } // namespace
 
 PrivacySettingsModel::PrivacySettingsModel() {
-    storeChange = store.addNotifier([this] { follow(); });
+    store.onChange(this, &PrivacySettingsModel::follow);
 }
 
 void PrivacySettingsModel::follow() {

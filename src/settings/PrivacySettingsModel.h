@@ -36,6 +36,4 @@ public:
 
 private:
     void follow();
-
-    QPropertyNotifier storeChange;
 };

@@ -105,7 +105,7 @@ QString searchTextOf(const Description& page) {
 
 SettingsViewModel::SettingsViewModel() {
     searching.setBinding([this] { return !search.value().trimmed().isEmpty(); });
-    searchChange = search.addNotifier([this] { update(); });
+    search.onChange(this, &SettingsViewModel::update);
     update();
 }
 

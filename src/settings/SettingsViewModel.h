@@ -56,6 +56,5 @@ private:
     void update();
 
     Page selection = General;
-    QPropertyNotifier searchChange;
 };
 BOOST_DESCRIBE_STRUCT(SettingsViewModel::Row, (), (page, title, icon))

@@ -57,7 +57,7 @@ void StorageSettingsModel::begin() {
             std::ranges::transform(report->rooms, std::back_inserter(rows), rowOf);
         rooms.set(std::move(rows));
     };
-    reportChange = storage.report.addNotifier(showRooms);
+    storage.report.onChange(this, showRooms);
     showRooms();
 }
 

@@ -63,6 +63,5 @@ protected:
     void begin() override;
 
 private:
-    QPropertyNotifier reportChange;
     DownloadScope chosen;
 };

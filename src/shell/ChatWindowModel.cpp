@@ -2,7 +2,7 @@
 
 void ChatWindowModel::begin() {
     title.setBinding([this] { return room->chat.value().name(); });
-    activeChange = active.addNotifier([this] { updateFrontRoom(); });
+    active.onChange(this, &ChatWindowModel::updateFrontRoom);
     if (active)
         updateFrontRoom();
 }

@@ -22,6 +22,4 @@ protected:
 
 private:
     void updateFrontRoom();
-
-    QPropertyNotifier activeChange;
 };

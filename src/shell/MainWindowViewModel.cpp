@@ -25,18 +25,18 @@ void MainWindowViewModel::begin() {
         const auto* const chat = chats->showingContacts ? nullptr : chats->active.value();
         return chat ? chat->chat.value().name() : QString();
     });
-    openChange = open.addNotifier([this] { follow(); });
+    open.onChange(this, &MainWindowViewModel::follow);
     follow();
-    askedChange = chats->askedChat.addNotifier([this] {
+    chats->askedChat.onChange(this, [this] {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showAskedChat, Qt::QueuedConnection);
     });
     showAskedChat();
     const auto beginLater = [this] {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::beginAskedChat, Qt::QueuedConnection);
     };
-    newChatChange = app->newChatRequest.addNotifier(beginLater);
+    app->newChatRequest.onChange(this, beginLater);
     beginLater();
-    destinationChange = chats->session.get<ChatDestination>().place.addNotifier([this] {
+    chats->session.get<ChatDestination>().place.onChange(this, [this] {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showDestination, Qt::QueuedConnection);
     });
     showDestination();

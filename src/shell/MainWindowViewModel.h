@@ -39,7 +39,6 @@ private:
     void showDestination();
 
     QPointer<ChatStore> attached;
-    QPropertyNotifier openChange, askedChange, newChatChange, destinationChange;
     KeyedTask<ChatDestination::Place> opening;
     TaskScope scope;
 };

@@ -26,8 +26,8 @@ TrayMenu::TrayMenu() {
                 if (notification.id == toldKey)
                     openMainWindow();
             });
-    change = inserted.addNotifier([this] { update(); });
-    accountChange = hasAccount.addNotifier([this] {
+    inserted.onChange(this, &TrayMenu::update);
+    hasAccount.onChange(this, [this] {
         if (icon)
             fillMenu();
     });

@@ -30,6 +30,5 @@ private:
 
     std::unique_ptr<TrayIcon> icon;
     ObservedValue<bool> hasAccount;
-    QPropertyNotifier change, accountChange;
     TaskScope scope;
 };

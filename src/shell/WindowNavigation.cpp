@@ -13,7 +13,7 @@
 WindowNavigation::WindowNavigation() {
     people.setBinding([this] { return chats.value() && chats->showingContacts; });
     search.setBinding([this] { return chats.value() ? visits().search.text.value() : QString(); });
-    changes.push_back(chats.addNotifier([this] { follow(); }));
+    chats.onChange(this, &WindowNavigation::follow);
 }
 
 WindowNavigation::~WindowNavigation() = default;
@@ -32,13 +32,13 @@ void WindowNavigation::setSearch(const QString& text) {
 void WindowNavigation::follow() {
     contacts = makeSharedDeletedLater<ContactsStore>(chats->session);
     directory = contacts.get();
-    changes.push_back(contacts->actionError.addNotifier([this] {
+    contacts->actionError.onChange(this, [this] {
         if (const auto problem = contacts->actionError.value(); !problem.isEmpty()) {
             actionError = problem;
             contacts->actionError = QString();
         }
-    }));
-    changes.push_back(people.addNotifier([this] { cancelOpening(); }));
+    });
+    people.onChange(this, &WindowNavigation::cancelOpening);
 }
 
 void WindowNavigation::cancelOpening() {

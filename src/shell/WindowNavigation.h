@@ -88,7 +88,6 @@ private:
     void follow();
 
     std::shared_ptr<ContactsStore> contacts;
-    std::vector<QPropertyNotifier> changes;
     /// The running move back or forward.
     RunningTask opening;
     /// Incremented with each action, so that an older one can tell that it is outdated.

@@ -49,7 +49,7 @@ bool SoftwareUpdates::arePossible() {
 SoftwareUpdates::SoftwareUpdates() {
     canCheck.setBinding([this] { return step != Checking && step != Downloading && step != Installing; });
     automatic = KeyValueStore::standard().value<bool>(automaticKey).value_or(true);
-    change = automatic.addNotifier([this] {
+    automatic.onChange(this, [this] {
         KeyValueStore::standard().setValue(automaticKey, automatic.value());
         follow();
     });

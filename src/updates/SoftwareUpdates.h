@@ -57,7 +57,6 @@ private:
     Log log{"Updates"};
     /// PackageKit's id of the downloaded update, or empty.
     QString package;
-    QPropertyNotifier change;
     RunningTask daily;
     TaskScope scope;
 };

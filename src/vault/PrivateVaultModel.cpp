@@ -4,7 +4,7 @@ void PrivateVaultModel::begin() {
     auto& vault = app->session().get<VaultStore>();
     store = &vault;
     // Don't lock the vault while it is being unlocked, because the system's dialog has the focus then.
-    activeChange = active.addNotifier([this, &vault] {
+    active.onChange(this, [this, &vault] {
         if (!active && vault.unlocked)
             vault.lock();
     });

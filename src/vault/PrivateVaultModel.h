@@ -16,7 +16,4 @@ class PrivateVaultModel : public ViewModel {
 
 protected:
     void begin() override;
-
-private:
-    QPropertyNotifier activeChange;
 };

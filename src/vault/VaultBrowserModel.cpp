@@ -19,9 +19,9 @@ void VaultBrowserModel::begin() {
     for (const auto kind : vaultKinds)
         offered.push_back({int(kind), vaultTitle(kind), vaultIcon(kind)});
     kinds.set(std::move(offered));
-    changes.push_back(store->items.addNotifier([this] { update(); }));
-    changes.push_back(category.addNotifier([this] { update(); }));
-    changes.push_back(search.addNotifier([this] { update(); }));
+    store->items.onChange(this, &VaultBrowserModel::update);
+    category.onChange(this, &VaultBrowserModel::update);
+    search.onChange(this, &VaultBrowserModel::update);
     connect(store, &VaultStore::saved, this, [this] { choose(int(VaultCategory::all)); });
     update();
 }

@@ -58,8 +58,7 @@ private:
     void update();
     void edit(VaultDraft draft);
 
-    QProperty<VaultCategory> category{VaultCategory::all};
-    std::vector<QPropertyNotifier> changes;
+    ObservedValue<VaultCategory> category{VaultCategory::all};
 };
 BOOST_DESCRIBE_STRUCT(VaultBrowserModel::Row, (), (id, title, summary, iconName, heading, last))
 BOOST_DESCRIBE_STRUCT(VaultBrowserModel::Choice, (), (value, title, iconName))

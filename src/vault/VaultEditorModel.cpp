@@ -14,9 +14,9 @@ void VaultEditorModel::begin() {
         const auto& draft = store->draft.value();
         return tried && draft && confirmation == None ? draft->validation() : QString();
     });
-    changes.push_back(store->draft.addNotifier([this] { update(); }));
-    changes.push_back(store->items.addNotifier([this] { update(); }));
-    changes.push_back(revealed.addNotifier([this] { update(); }));
+    store->draft.onChange(this, &VaultEditorModel::update);
+    store->items.onChange(this, &VaultEditorModel::update);
+    revealed.onChange(this, &VaultEditorModel::update);
     update();
 }
 

@@ -60,8 +60,7 @@ private:
     /// Returns the saved record, or an empty draft if the record is new.
     VaultDraft original() const;
 
-    QProperty<std::set<QString>> revealed;
-    QProperty<bool> tried{false};
-    std::vector<QPropertyNotifier> changes;
+    ObservedValue<std::set<QString>> revealed;
+    ObservedValue<bool> tried{false};
 };
 BOOST_DESCRIBE_STRUCT(VaultEditorModel::Entry, (), (key, label, optional, secret, hidden, tall, text))

@@ -41,9 +41,9 @@ public:
     }
 
     /// The records. The one that was saved last is the first.
-    QProperty<std::vector<VaultItem>> items;
+    ObservedValue<std::vector<VaultItem>> items;
     /// The record that is being edited.
-    QProperty<std::optional<VaultDraft>> draft;
+    ObservedValue<std::optional<VaultDraft>> draft;
 
     // These functions never fail: see `error`.
     using Authenticate = std::function<Task<bool>()>;

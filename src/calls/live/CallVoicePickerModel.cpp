@@ -7,15 +7,15 @@
 #include <algorithm>
 
 CallVoicePickerModel::CallVoicePickerModel() {
-    playerChange = player.playing.addNotifier([this] { playing = player.playing.value(); });
-    playerFailure = player.failed.addNotifier([this] {
+    player.playing.onChange(this, [this] { playing = player.playing.value(); });
+    player.failed.onChange(this, [this] {
         if (player.failed)
             fail();
     });
 }
 
 void CallVoicePickerModel::begin() {
-    assistantChange = assistant.addNotifier([this] { load(); });
+    assistant.onChange(this, &CallVoicePickerModel::load);
     load();
 }
 

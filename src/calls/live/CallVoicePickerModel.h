@@ -56,7 +56,6 @@ private:
     std::optional<QTemporaryDir> folder;
     HttpSession web;
     MediaPlayer player;
-    QPropertyNotifier assistantChange, playerChange, playerFailure;
     RunningTask preview;
     TaskScope scope;
     ASYNC_ACTION(loading)

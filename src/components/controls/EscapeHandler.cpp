@@ -17,7 +17,7 @@ bool isLeaving(const QQuickItem* item) {
 } // namespace
 
 EscapeHandler::EscapeHandler() {
-    change = available.addNotifier([this] {
+    available.onChange(this, [this] {
         if (available)
             waiting.push_back(this);
         else

@@ -21,7 +21,4 @@ public:
 
 Q_SIGNALS:
     void selected();
-
-private:
-    QPropertyNotifier change;
 };

@@ -152,7 +152,7 @@ DateFieldModel::DateFieldModel(QObject* parent)
     showsTime = true;
     order.setBinding([this] { return layout(); });
     shown.setBinding([this] { return rows(); });
-    change = shown.addNotifier([this] { parts.set(shown); });
+    shown.onChange(this, [this] { parts.set(shown); });
     parts.set(shown);
     composing.setBinding([this] { return !typed.value().isEmpty(); });
     day.setBinding([this] { return shownTime().date().startOfDay(); });

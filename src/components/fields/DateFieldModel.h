@@ -73,7 +73,6 @@ private:
     ObservedValue<std::vector<Part>> order;
     ObservedValue<QString> typed;
     ObservedValue<std::vector<DatePart>> shown;
-    QPropertyNotifier change;
     /// The day that the person has chosen, to return to it after a month that is too short for it.
     int wantedDay = 0;
 };

@@ -15,8 +15,8 @@ bool isSpaced(const QTextDocument& text, int line) {
 } // namespace
 
 LineSpacing::LineSpacing() {
-    documentChange = document.addNotifier([this] { follow(); });
-    lineChange = line.addNotifier([this] { follow(); });
+    document.onChange(this, &LineSpacing::follow);
+    line.onChange(this, &LineSpacing::follow);
 }
 
 void LineSpacing::follow() {

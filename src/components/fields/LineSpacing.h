@@ -20,5 +20,4 @@ private:
     void space() const;
 
     QMetaObject::Connection edits;
-    QPropertyNotifier documentChange, lineChange;
 };

@@ -18,7 +18,7 @@ MonthGridModel::MonthGridModel(QObject* parent)
     : QObject(parent) {
     month = QDateTime::currentDateTime();
     shown.setBinding([this] { return rows(); });
-    change = shown.addNotifier([this] { days.set(shown); });
+    shown.onChange(this, [this] { days.set(shown); });
     days.set(shown);
     reached.setBinding([this] {
         const auto end = dayOf(last);

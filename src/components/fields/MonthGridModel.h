@@ -58,5 +58,4 @@ private:
     /// The day that had the focus last.
     ObservedValue<QDate> visited;
     ObservedValue<std::vector<MonthDay>> shown;
-    QPropertyNotifier change;
 };

@@ -3,7 +3,7 @@
 #include <QKeyEvent>
 
 ReadOnlyTextShortcuts::ReadOnlyTextShortcuts() {
-    change = text.addNotifier([this] { text->installEventFilter(this); });
+    text.onChange(this, [this] { text->installEventFilter(this); });
 }
 
 bool ReadOnlyTextShortcuts::eventFilter(QObject*, QEvent* event) {

@@ -16,6 +16,4 @@ public:
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;
-
-    QPropertyNotifier change;
 };

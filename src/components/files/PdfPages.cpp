@@ -12,7 +12,7 @@ constexpr qint64 maxPictureSize = 4LL * maxSide * maxSide;
 } // namespace
 
 PdfPages::PdfPages() {
-    change = file.addNotifier([this] { begin(); });
+    file.onChange(this, &PdfPages::begin);
     timeoutTimer.setSingleShot(true);
     timeoutTimer.setInterval(5000);
     connect(&timeoutTimer, &QTimer::timeout, this, &PdfPages::fail);

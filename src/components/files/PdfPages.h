@@ -56,5 +56,4 @@ private:
     std::optional<int> requestedPage;
     /// The size of the picture that is being received, or empty until it is known.
     QSize incomingSize;
-    QPropertyNotifier change;
 };

@@ -65,7 +65,7 @@ Look lookAt(const QString& path) {
 
 PreviewedFile::PreviewedFile() {
     name.setBinding([this] { return QFileInfo(path).fileName(); });
-    change = path.addNotifier([this] {
+    path.onChange(this, [this] {
         kind = Unknown;
         opening.error = QString();
         looking.reset();

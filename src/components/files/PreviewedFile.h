@@ -34,7 +34,6 @@ public:
 private:
     Task<> inspect(QString path);
 
-    QPropertyNotifier change;
     RunningTask looking;
     TaskScope scope;
 };

@@ -36,7 +36,7 @@ private:
 };
 
 SpinnerRotation::SpinnerRotation() {
-    change = running.addNotifier([this] {
+    running.onChange(this, [this] {
         if (running)
             Steps::shared().follow(this);
         else

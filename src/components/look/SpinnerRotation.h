@@ -19,6 +19,4 @@ public:
 
 private:
     class Steps;
-
-    QPropertyNotifier change;
 };

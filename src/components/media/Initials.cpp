@@ -43,8 +43,8 @@ Initials::Initials(QQuickItem* parent)
     setFlag(ItemHasContents);
     letters.setBinding([this] { return initials(text); });
     colorIndex.setBinding([this] { return colorFor(text); });
-    m_letters = letters.addNotifier([this] { update(); });
-    m_color = discColor.addNotifier([this] { update(); });
+    letters.onChange(this, &Initials::update);
+    discColor.onChange(this, &Initials::update);
 }
 
 QSGNode* Initials::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {

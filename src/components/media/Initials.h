@@ -19,8 +19,4 @@ public:
 
 protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
-
-private:
-    QPropertyNotifier m_letters;
-    QPropertyNotifier m_color;
 };

@@ -13,11 +13,11 @@
 LoadedPicture::LoadedPicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
-    changes.push_back(source.addNotifier([this] { load(); }));
-    changes.push_back(file.addNotifier([this] { load(); }));
-    changes.push_back(radius.addNotifier([this] { load(); }));
-    changes.push_back(hasBackground.addNotifier([this] { load(); }));
-    changes.push_back(moves.addNotifier([this] { load(); }));
+    source.onChange(this, &LoadedPicture::load);
+    file.onChange(this, &LoadedPicture::load);
+    radius.onChange(this, &LoadedPicture::load);
+    hasBackground.onChange(this, &LoadedPicture::load);
+    moves.onChange(this, &LoadedPicture::load);
 }
 
 LoadedPicture::~LoadedPicture() = default;

@@ -59,7 +59,6 @@ private:
     bool isSeen() const;
 
     QImage picture;
-    std::vector<QPropertyNotifier> changes;
     RunningTask loading;
     TaskScope scope;
 };

@@ -16,7 +16,7 @@ constexpr qreal radius = 12;
 QRCodePicture::QRCodePicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
-    textChange = text.addNotifier([this] {
+    text.onChange(this, [this] {
         code = text.value().isEmpty() ? QImage() : qrCode(text);
         const int side = code.isNull() ? 0 : (code.width() + 2 * qrCodeMargin) * moduleSize;
         setImplicitSize(side, side);

@@ -21,5 +21,4 @@ private:
     void geometryChange(const QRectF& now, const QRectF& before) override;
 
     QImage code;
-    QPropertyNotifier textChange;
 };

@@ -9,7 +9,7 @@ constexpr int step = 10;
 
 FirstRows::FirstRows()
     : maximum(step) {
-    change = missing.addNotifier([this] { extend(); });
+    missing.onChange(this, &FirstRows::extend);
     growth.setSingleShot(true);
     growth.callOnTimeout(this, &FirstRows::extend);
 }

@@ -25,5 +25,4 @@ private:
     int maximum;
     /// Runs once after any number of insertions.
     QTimer growth;
-    QPropertyNotifier change;
 };

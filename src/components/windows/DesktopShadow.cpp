@@ -34,10 +34,10 @@ void release(const std::vector<xcb_pixmap_t>& pictures) {
 
 DesktopShadow::DesktopShadow(QObject* parent)
     : QObject(parent) {
-    windowChange = window.addNotifier([this] { follow(); });
-    pictureChange = picture.addNotifier([this] { follow(); });
-    insetChange = inset.addNotifier([this] { renew(); });
-    shownChange = shown.addNotifier([this] { renew(); });
+    window.onChange(this, &DesktopShadow::follow);
+    picture.onChange(this, &DesktopShadow::follow);
+    inset.onChange(this, &DesktopShadow::renew);
+    shown.onChange(this, &DesktopShadow::renew);
 }
 
 DesktopShadow::~DesktopShadow() {

@@ -35,5 +35,4 @@ private:
     /// Pixmaps on the X server, for the sides and corners.
     std::vector<uint32_t> pictures;
     bool renewing = false;
-    QPropertyNotifier windowChange, pictureChange, insetChange, shownChange;
 };

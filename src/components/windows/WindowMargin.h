@@ -1,7 +1,8 @@
 #pragma once
 
+#include "Observed.h"
+
 #include <QAbstractNativeEventFilter>
-#include <QProperty>
 #include <QRect>
 #include <QTimer>
 
@@ -34,9 +35,9 @@ public:
     void fit();
 
     /// The width in the window's current size. Both change together.
-    QProperty<int> width;
+    ObservedValue<int> width;
     /// The window is tiled, so there are other windows beside it. Only some desktops report this.
-    QProperty<bool> tiled;
+    ObservedValue<bool> tiled;
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;

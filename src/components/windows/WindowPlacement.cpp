@@ -57,13 +57,13 @@ WindowPlacement::WindowPlacement(QObject* parent)
     : QObject(parent)
     , floating(true) {
     translucent.setBinding([] { return Compositor::shared().running.value(); });
-    windowChange = window.addNotifier([this] { follow(window); });
-    minimumSizeChange = minimumContentSize.addNotifier([this] { limit(); });
-    sizeChange = size.addNotifier([this] { begin(); });
-    nameChange = settingsKey.addNotifier([this] { begin(); });
-    onlyChange = only.addNotifier([this] { begin(); });
-    activationChange = showsWithoutActivating.addNotifier([this] { applyActivation(); });
-    translucencyChange = translucent.addNotifier([this] { updateMargin(); });
+    window.onChange(this, [this] { follow(window); });
+    minimumContentSize.onChange(this, &WindowPlacement::limit);
+    size.onChange(this, &WindowPlacement::begin);
+    settingsKey.onChange(this, &WindowPlacement::begin);
+    only.onChange(this, &WindowPlacement::begin);
+    showsWithoutActivating.onChange(this, &WindowPlacement::applyActivation);
+    translucent.onChange(this, &WindowPlacement::updateMargin);
     // Wait until the person has finished resizing, and until the program's own changes have taken effect.
     keeping.setSingleShot(true);
     keeping.setInterval(500);
@@ -209,11 +209,11 @@ void WindowPlacement::follow(QWindow* window) {
     });
     if (auto* const shown = qobject_cast<QQuickWindow*>(window)) {
         clear = new WindowMargin(*shown);
-        marginChange = clear->width.addNotifier([this] {
-            margin = clear->width;
+        clear->width.onChange(this, [this] {
+            margin = clear->width.value();
             limit();
         });
-        tileChange = clear->tiled.addNotifier([this] { updateMargin(); });
+        clear->tiled.onChange(this, &WindowPlacement::updateMargin);
     }
     updateMargin();
     followScreen();

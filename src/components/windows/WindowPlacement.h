@@ -85,6 +85,4 @@ private:
     QTimer keeping;
     /// Runs until the window rests on a screen with another scale.
     QTimer moving;
-    QPropertyNotifier windowChange, minimumSizeChange, sizeChange, nameChange, onlyChange, translucencyChange,
-        marginChange, tileChange, activationChange;
 };

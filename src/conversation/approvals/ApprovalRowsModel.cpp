@@ -6,12 +6,12 @@
 void ApprovalRowsModel::begin() {
     revision.setBinding(
         [&approvals = store->session.get<Approvals>()] { return approvals.revision.value(); });
-    changes.push_back(revision.addNotifier([this] { load(false); }));
-    changes.push_back(windowActive.addNotifier([this] {
+    revision.onChange(this, [this] { load(false); });
+    windowActive.onChange(this, [this] {
         if (windowActive)
             load(false);
-    }));
-    changes.push_back(store->session.get<SettledApprovals>().ids.addNotifier([this] { show(); }));
+    });
+    store->session.get<SettledApprovals>().ids.onChange(this, &ApprovalRowsModel::show);
     load(false);
 }
 

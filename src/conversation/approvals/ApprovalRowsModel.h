@@ -41,6 +41,5 @@ private:
     /// The next load has to add a page of older approvals.
     bool wantsOlder = false;
     ObservedValue<int> revision;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

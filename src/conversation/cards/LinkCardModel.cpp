@@ -11,10 +11,10 @@ const KnownLink likely{.details = LinkDetails{.title = "?", .authorName = "?"}};
 } // namespace
 
 LinkCardModel::LinkCardModel() {
-    changes.push_back(room.addNotifier([this] { follow(); }));
-    changes.push_back(link.addNotifier([this] { follow(); }));
-    changes.push_back(composing.addNotifier([this] { show(known); }));
-    changes.push_back(seen.addNotifier([this] { load(); }));
+    room.onChange(this, &LinkCardModel::follow);
+    link.onChange(this, &LinkCardModel::follow);
+    composing.onChange(this, [this] { show(known); });
+    seen.onChange(this, &LinkCardModel::load);
 }
 
 std::optional<ChatLink> LinkCardModel::shown() const {

@@ -32,7 +32,6 @@ private:
     void storePreview(const ChatLink& link, const LinkDetails& details, const QString& draft) const;
 
     KnownLink known;
-    std::vector<QPropertyNotifier> changes;
     /// The key consists of the link's address and its `trustedOnly`.
     KeyedTask<std::pair<QString, bool>> loading;
 };

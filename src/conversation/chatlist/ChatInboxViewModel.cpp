@@ -62,14 +62,14 @@ ChatInboxViewModel::ChatInboxViewModel() {
     canUndoHiding.setBinding([this] { return !hiddenLast.value().isEmpty(); });
     revision.setBinding([this] { return chats.value() ? chats->read_focus()->revision.value() : 0; });
 
-    changes.push_back(chats.addNotifier([this] { follow(); }));
-    changes.push_back(hovered.addNotifier([this] { update(); }));
-    changes.push_back(scrolled.addNotifier([this] {
+    chats.onChange(this, &ChatInboxViewModel::follow);
+    hovered.onChange(this, [this] { update(); });
+    scrolled.onChange(this, [this] {
         if (!scrolled)
             update(Order::newestFirst);
-    }));
-    changes.push_back(revision.addNotifier([this] { reload(); }));
-    changes.push_back(hiddenLast.addNotifier([this] {
+    });
+    revision.onChange(this, [this] { reload(); });
+    hiddenLast.onChange(this, [this] {
         if (!canUndoHiding) {
             undoing.stop();
             return;
@@ -79,11 +79,11 @@ ChatInboxViewModel::ChatInboxViewModel() {
             endUndo();
         });
         Q_EMIT chatHidden();
-    }));
-    changes.push_back(searching.addNotifier([this] {
+    });
+    searching.onChange(this, [this] {
         endUndo();
         reload();
-    }));
+    });
 }
 
 ChatInboxViewModel::~ChatInboxViewModel() {

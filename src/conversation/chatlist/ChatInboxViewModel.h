@@ -112,7 +112,6 @@ private:
     ObservedValue<QString> hiddenLast;
     /// The store may be deleted before the view.
     QPointer<ChatStore> followed;
-    std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;
     KeyedTask<int> reloading;
     KeyedTask<QString> undoing;

@@ -30,7 +30,7 @@ public:
     Task<bool> show(QString room);
 
     /// Absent once the main window has shown the chat.
-    QProperty<std::optional<Place>> place;
+    ObservedValue<std::optional<Place>> place;
 
 private:
     void go(const Place& next);

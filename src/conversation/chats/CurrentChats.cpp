@@ -1,7 +1,7 @@
 #include "CurrentChats.h"
 
 CurrentChats::CurrentChats() {
-    modelChange = model.addNotifier([this] { chats = &model->session().get<ChatStore>(); });
+    model.onChange(this, [this] { chats = &model->session().get<ChatStore>(); });
 }
 
 #include "moc_CurrentChats.cpp"

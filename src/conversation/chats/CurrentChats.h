@@ -14,7 +14,4 @@ class CurrentChats : public QObject {
 
 public:
     CurrentChats();
-
-private:
-    QPropertyNotifier modelChange;
 };

@@ -12,7 +12,7 @@
 
 MessageActions::MessageActions(Conversation& room)
     : ChatPart(room) {
-    failing = error.addNotifier([this] { reportError(); });
+    error.onChange(this, &MessageActions::reportError);
 }
 
 void MessageActions::reportError() {

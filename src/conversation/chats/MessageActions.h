@@ -34,5 +34,4 @@ private:
     /// Reactions run one at a time, because only the response shows whether the next click still has to
     /// change something.
     AsyncMutex reacting;
-    QPropertyNotifier failing;
 };

@@ -27,13 +27,13 @@ ComposerInput::ComposerInput() {
         const auto plain = FaceCodes::plain(shown);
         return plain == shown ? QString() : plain;
     });
-    changes.push_back(draft.addNotifier([this] { showDraft(); }));
-    changes.push_back(document.addNotifier([this] { follow(); }));
+    draft.onChange(this, &ComposerInput::showDraft);
+    document.onChange(this, &ComposerInput::follow);
     // Delayed, because the field is still processing the input method's text.
-    changes.push_back(composing.addNotifier(
-        [this] { QMetaObject::invokeMethod(this, [this] { showDraft(); }, Qt::QueuedConnection); }));
-    changes.push_back(selectionStart.addNotifier([this] { takeSelection(); }));
-    changes.push_back(selectionEnd.addNotifier([this] { takeSelection(); }));
+    composing.onChange(
+        this, [this] { QMetaObject::invokeMethod(this, [this] { showDraft(); }, Qt::QueuedConnection); });
+    selectionStart.onChange(this, &ComposerInput::takeSelection);
+    selectionEnd.onChange(this, &ComposerInput::takeSelection);
 }
 
 void ComposerInput::follow() {

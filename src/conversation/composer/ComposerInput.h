@@ -62,5 +62,4 @@ private:
     /// The field is being updated from the draft, or the reverse.
     bool updating = false;
     QMetaObject::Connection edits;
-    std::vector<QPropertyNotifier> changes;
 };

@@ -26,7 +26,7 @@ DraftAttachments::DraftAttachments() {
     importing.setBinding([this] { return room.value() && room->draft.imports.running; });
     attachments.setBinding(
         [this] { return room.value() ? room->draft.saved().files : std::vector<Attachment>(); });
-    change = attachments.addNotifier([this] { update(); });
+    attachments.onChange(this, &DraftAttachments::update);
 }
 
 void DraftAttachments::update() {

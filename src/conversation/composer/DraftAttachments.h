@@ -45,7 +45,6 @@ private:
     void update();
 
     ObservedValue<std::vector<Attachment>> attachments;
-    QPropertyNotifier change;
     /// The photo of the draft that is open in the editor.
     QUuid edited;
 };

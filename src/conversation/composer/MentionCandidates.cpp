@@ -20,16 +20,16 @@ bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
 } // namespace
 
 void MentionCandidates::begin() {
-    changes.push_back(query.addNotifier([this] {
+    query.onChange(this, [this] {
         dismissed = false;
         selected = 0;
-    }));
-    changes.push_back(found.addNotifier([this] {
+    });
+    found.onChange(this, [this] {
         std::vector<Row> next;
         for (const auto& [id, name, username] : found.value())
             next.push_back({id, name, username ? '@' + *username : QString()});
         rows.set(std::move(next));
-    }));
+    });
     query.setBinding([this] {
         auto draft = room->draft.editor();
         draft.text.insert(draft.selection.location, composed.value());

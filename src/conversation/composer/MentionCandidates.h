@@ -45,5 +45,4 @@ private:
     ObservedValue<std::vector<ChatMentionCandidate>> found;
     /// The user has closed the list for this query.
     QProperty<bool> dismissed;
-    std::vector<QPropertyNotifier> changes;
 };

@@ -30,7 +30,7 @@ void MessageComposerModel::begin() {
             ChatLink::of(draft.text, {.selection = draft.linkPreview ? &*draft.linkPreview : nullptr});
         return shown ? QVariant::fromValue(*shown) : QVariant();
     });
-    seenChange = seen.addNotifier([this] { updateVisibility(); });
+    seen.onChange(this, &MessageComposerModel::updateVisibility);
     updateVisibility();
 }
 

@@ -44,6 +44,4 @@ protected:
 
 private:
     void updateVisibility();
-
-    QPropertyNotifier seenChange;
 };

@@ -48,7 +48,7 @@ ConnectorReviewModel::ConnectorReviewModel() {
             line = ChatDecision::visible(line);
         return lines;
     });
-    arrival = target.addNotifier([this] { retry(); });
+    target.onChange(this, &ConnectorReviewModel::retry);
 }
 
 // Each of these functions cancels the previous attempt, because nothing reports that the person has closed

@@ -38,6 +38,5 @@ private:
     Task<> prepare(bool approves);
 
     ObservedValue<std::optional<Connector>> service;
-    QPropertyNotifier arrival;
     TaskScope scope;
 };

@@ -25,7 +25,7 @@ DecisionCardModel::DecisionCardModel() {
     showState();
     showAnswer();
     // The program may have ended before it received the response to the last answer.
-    arrival = target.addNotifier([this] {
+    target.onChange(this, [this] {
         if (pending && !target.value().card.result())
             recheck();
     });

@@ -62,5 +62,4 @@ private:
     bool isReviewed(const ChatDecision& card) const { return mail.value() || card.connectorRequest(); }
 
     ObservedValue<std::optional<EmailDraft>> mail;
-    QPropertyNotifier arrival;
 };

@@ -50,7 +50,7 @@ DecisionModel::DecisionModel() {
                 {"question", questionBefore(card, option)}});
         return buttons;
     });
-    change = target.addNotifier([this] { awaitExpiry(); });
+    target.onChange(this, &DecisionModel::awaitExpiry);
 }
 
 void DecisionModel::awaitExpiry() {

@@ -52,6 +52,5 @@ private:
     /// The time with which the expiry is compared.
     ObservedValue<QDateTime> now;
     ObservedValue<bool> hasSent;
-    QPropertyNotifier change;
     KeyedTask<QDateTime> expiring;
 };

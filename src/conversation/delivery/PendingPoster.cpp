@@ -6,7 +6,7 @@
 #include "PictureThreads.h"
 
 PendingPoster::PendingPoster() {
-    change = file.addNotifier([this] {
+    file.onChange(this, [this] {
         reading.reset();
         size = QSizeF();
         if (!file.value().isEmpty())

@@ -26,7 +26,6 @@ public:
 private:
     Task<> read(QString path);
 
-    QPropertyNotifier change;
     RunningTask reading;
     TaskScope scope;
 };

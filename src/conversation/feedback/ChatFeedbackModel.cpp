@@ -8,11 +8,11 @@
 ChatFeedbackModel::ChatFeedbackModel() {
     recipient = -1;
     reason = -1;
-    changes.push_back(recipient.addNotifier([this] {
+    recipient.onChange(this, [this] {
         reason = -1;
         sending.error = QString();
-    }));
-    changes.push_back(reporting.addNotifier([this] { sending.error = QString(); }));
+    });
+    reporting.onChange(this, [this] { sending.error = QString(); });
 
     reportTitle.setBinding(
         [this] { return ProblemReport::title(kind().value_or(ProblemReport::Kind::safety)); });

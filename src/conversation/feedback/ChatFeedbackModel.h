@@ -63,6 +63,5 @@ private:
     ObservedValue<std::optional<ChatFeedback>> resolvedTarget;
     QProperty<std::optional<ProblemReport::Ownership>> ownership;
     ObservedValue<bool> lookupFailed;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -21,16 +21,16 @@ ForwardFormModel::ForwardFormModel() {
     showsRecent = true;
     hasOlder.setBinding([this] { return store.value() && store->inbox.more; });
     loadingOlder.setBinding([this] { return store.value() && store->inbox.loadingOlder; });
-    changes.push_back(store.addNotifier([this] {
+    store.onChange(this, [this] {
         update();
         scope.start(load());
-    }));
-    changes.push_back(loadingOlder.addNotifier([this] { continueLoading(); }));
-    changes.push_back(search.addNotifier([this] {
+    });
+    loadingOlder.onChange(this, &ForwardFormModel::continueLoading);
+    search.onChange(this, [this] {
         // Clear the selection, because the search could hide the selected chat.
         if (!multiple)
             selected = QStringList();
-    }));
+    });
 }
 
 Task<> ForwardFormModel::load() {

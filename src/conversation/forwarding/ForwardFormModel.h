@@ -76,6 +76,5 @@ private:
     };
     /// The numbers of chats before older ones were requested. Nothing once they have arrived.
     std::optional<Counts> before;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -26,7 +26,7 @@ void GroupOwnershipBannerModel::begin() {
         const auto transfer = pending();
         return transfer ? transfer->id : QString();
     });
-    another = shown.addNotifier([this] { failure = QString(); });
+    shown.onChange(this, [this] { failure = QString(); });
 }
 
 std::optional<GroupOwnershipTransfer> GroupOwnershipBannerModel::pending() const {

@@ -34,6 +34,5 @@ private:
 
     /// The id of the offer that is shown.
     ObservedValue<QString> shown;
-    QPropertyNotifier another;
     TaskScope scope;
 };

@@ -18,13 +18,13 @@ void JoinRequestsModel::begin() {
     load();
     // Also load when the group's details arrive, because `load` does nothing without them.
     const auto loadWhen = [this](auto& value) {
-        return value.addNotifier([this, &value] {
+        value.onChange(this, [this, &value] {
             if (value)
                 load();
         });
     };
-    changes.push_back(loadWhen(windowActive));
-    changes.push_back(loadWhen(managed));
+    loadWhen(windowActive);
+    loadWhen(managed);
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (!GroupJoinRequest::mayChange(event))
             return;

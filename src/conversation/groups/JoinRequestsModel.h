@@ -54,7 +54,6 @@ private:
     void show(std::vector<GroupJoinRequest> list);
 
     std::vector<GroupJoinRequest> requests;
-    std::vector<QPropertyNotifier> changes;
     CoalescedReload reloads{[this] { return fetch(); }};
     TaskScope scope;
 };

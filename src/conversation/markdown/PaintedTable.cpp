@@ -36,14 +36,11 @@ PaintedTable::~PaintedTable() {
 
 void PaintedTable::componentComplete() {
     QQuickItem::componentComplete();
-    const auto follow = [this](auto& property) {
-        changes.push_back(property.addNotifier([this] { repaint(); }));
-    };
-    follow(color);
-    follow(selectionColor);
-    follow(selectedTextColor);
-    follow(selectionStart);
-    follow(selectionEnd);
+    color.onChange(this, &PaintedTable::repaint);
+    selectionColor.onChange(this, &PaintedTable::repaint);
+    selectedTextColor.onChange(this, &PaintedTable::repaint);
+    selectionStart.onChange(this, &PaintedTable::repaint);
+    selectionEnd.onChange(this, &PaintedTable::repaint);
     connect(document->textDocument(), &QTextDocument::contentsChanged, this, &PaintedTable::repaint);
 }
 

@@ -34,7 +34,6 @@ private:
     QRect tilesInSight() const;
     QImage paint(const QRectF& part) const;
 
-    std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection frames;
     /// The tiles that are painted.
     QRect shown;

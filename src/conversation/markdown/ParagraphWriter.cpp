@@ -7,7 +7,7 @@
 
 void ParagraphWriter::componentComplete() {
     follow(text);
-    changes.push_back(widest.addNotifier([this] { fit(); }));
+    widest.onChange(this, &ParagraphWriter::fit);
     TextWriter::componentComplete();
 }
 

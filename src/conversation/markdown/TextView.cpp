@@ -5,17 +5,14 @@
 
 void TextView::componentComplete() {
     QQuickItem::componentComplete();
-    const auto follow = [this](auto& property, void (TextView::*action)()) {
-        changes.push_back(property.addNotifier([this, action] { (this->*action)(); }));
-    };
-    follow(text, &TextView::write);
-    follow(family, &TextView::write);
-    follow(pixelSize, &TextView::write);
-    follow(codeFamily, &TextView::write);
-    follow(linkColor, &TextView::colorMarks);
-    follow(markerColor, &TextView::colorMarks);
-    follow(widest, &TextView::fit);
-    follow(color, &TextView::repaint);
+    text.onChange(this, &TextView::write);
+    family.onChange(this, &TextView::write);
+    pixelSize.onChange(this, &TextView::write);
+    codeFamily.onChange(this, &TextView::write);
+    linkColor.onChange(this, &TextView::colorMarks);
+    markerColor.onChange(this, &TextView::colorMarks);
+    widest.onChange(this, &TextView::fit);
+    color.onChange(this, &TextView::repaint);
     write();
 }
 

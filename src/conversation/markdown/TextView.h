@@ -34,8 +34,6 @@ protected:
     virtual void fit() = 0;
     virtual void repaint() = 0;
 
-    std::vector<QPropertyNotifier> changes;
-
 private:
     void colorMarks();
 };

@@ -32,10 +32,10 @@ void TextWriter::componentComplete() {
     follow(font);
     follow(codeFamily);
     for (auto* color : {&linkColor, &markerColor})
-        changes.push_back(color->addNotifier([this] {
+        color->onChange(this, [this] {
             if (isColored())
                 rewrite();
-        }));
+        });
     rewrite();
 }
 

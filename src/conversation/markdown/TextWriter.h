@@ -35,7 +35,7 @@ protected:
     /// Writes the text again when the property changes.
     template <class Property>
     void follow(Property& property) {
-        changes.push_back(property.addNotifier([this] { rewrite(); }));
+        property.onChange(this, &TextWriter::rewrite);
     }
     virtual void write(QTextCursor& cursor, const MessageTextStyle& look) = 0;
     /// Returns whether the text has links or markers, which have their own colours.
@@ -46,7 +46,6 @@ protected:
     QTextDocument& document() const;
 
     QPointer<QQuickItem> view;
-    std::vector<QPropertyNotifier> changes;
 
 private:
     void rewrite();

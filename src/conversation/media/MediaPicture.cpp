@@ -12,9 +12,9 @@
 
 MediaPicture::MediaPicture(QQuickItem* parent)
     : LoadedPicture(parent) {
-    changes.push_back(room.addNotifier([this] { load(); }));
-    changes.push_back(media.addNotifier([this] { load(); }));
-    changes.push_back(failed.addNotifier([this] { followFailure(); }));
+    room.onChange(this, &MediaPicture::load);
+    media.onChange(this, &MediaPicture::load);
+    failed.onChange(this, &MediaPicture::followFailure);
     downloading.setBinding([this] {
         const auto shown = item();
         return shown && room->get<ChatDownloads>().active(shown->key());

@@ -36,7 +36,6 @@ private:
     void followFailure();
     Task<> renew(std::shared_ptr<Conversation> chat, QString message);
 
-    std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection reconnecting;
     TaskScope retries;
 };

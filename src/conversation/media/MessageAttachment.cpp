@@ -6,8 +6,8 @@
 #include <QPointer>
 
 MessageAttachment::MessageAttachment() {
-    changes.push_back(room.addNotifier([this] { follow(); }));
-    changes.push_back(media.addNotifier([this] { follow(); }));
+    room.onChange(this, &MessageAttachment::follow);
+    media.onChange(this, &MessageAttachment::follow);
     transfer.setBinding([this]() -> ChatTransfer* {
         const auto shown = part();
         return shown ? room->get<ChatDownloads>().active(shown->mediaKey()) : nullptr;

@@ -39,5 +39,4 @@ private:
     /// The media key of the attachment.
     QString key;
     std::shared_ptr<AttachmentFile> dragged;
-    std::vector<QPropertyNotifier> changes;
 };

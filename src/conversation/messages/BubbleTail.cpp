@@ -26,8 +26,8 @@ BubbleTail::BubbleTail(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
     setSize(QSizeF(side, side));
-    changes.push_back(color.addNotifier([this] { update(); }));
-    changes.push_back(mirrored.addNotifier([this] { update(); }));
+    color.onChange(this, &BubbleTail::update);
+    mirrored.onChange(this, &BubbleTail::update);
 }
 
 QSGNode* BubbleTail::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {

@@ -17,7 +17,4 @@ public:
 
 protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
-
-private:
-    std::vector<QPropertyNotifier> changes;
 };

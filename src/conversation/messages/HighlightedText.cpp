@@ -34,18 +34,15 @@ HighlightedText::HighlightedText(QQuickItem* parent)
 
 void HighlightedText::componentComplete() {
     QQuickItem::componentComplete();
-    const auto follow = [this](auto& property, void (HighlightedText::*action)()) {
-        changes.push_back(property.addNotifier([this, action] { (this->*action)(); }));
-    };
-    follow(text, &HighlightedText::arrange);
-    follow(query, &HighlightedText::arrange);
-    follow(maximumLineCount, &HighlightedText::arrange);
-    follow(fitsContent, &HighlightedText::arrange);
-    follow(look, &HighlightedText::arrange);
-    follow(weight, &HighlightedText::arrange);
-    follow(color, &HighlightedText::repaint);
-    follow(markedColor, &HighlightedText::arrange);
-    follow(markColor, &HighlightedText::arrange);
+    text.onChange(this, &HighlightedText::arrange);
+    query.onChange(this, &HighlightedText::arrange);
+    maximumLineCount.onChange(this, &HighlightedText::arrange);
+    fitsContent.onChange(this, &HighlightedText::arrange);
+    look.onChange(this, &HighlightedText::arrange);
+    weight.onChange(this, &HighlightedText::arrange);
+    color.onChange(this, &HighlightedText::repaint);
+    markedColor.onChange(this, &HighlightedText::arrange);
+    markColor.onChange(this, &HighlightedText::arrange);
     arrange();
 }
 

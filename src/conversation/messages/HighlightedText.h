@@ -51,6 +51,5 @@ private:
     Layout cut;
     /// How much lower the lines are painted, so that the baseline is on a whole pixel.
     qreal verticalShift = 0;
-    std::vector<QPropertyNotifier> changes;
     bool isStale = true;
 };

@@ -17,13 +17,13 @@ QuoteLabelModel::QuoteLabelModel() {
     });
     revision.setBinding([this] { return room.value() ? room->revision.value() : 0; });
     isMissing.setBinding([this] { return !original(); });
-    changes.push_back(room.addNotifier([this] { fetch(); }));
-    changes.push_back(messageId.addNotifier([this] { fetch(); }));
-    changes.push_back(revision.addNotifier([this] { fetch(); }));
-    changes.push_back(isMissing.addNotifier([this] {
+    room.onChange(this, &QuoteLabelModel::fetch);
+    messageId.onChange(this, &QuoteLabelModel::fetch);
+    revision.onChange(this, &QuoteLabelModel::fetch);
+    isMissing.onChange(this, [this] {
         if (isMissing)
             fetch();
-    }));
+    });
 }
 
 std::optional<SharedMessage> QuoteLabelModel::original() const {

@@ -23,7 +23,6 @@ private:
     std::optional<SharedMessage> original() const;
     void fetch();
 
-    std::vector<QPropertyNotifier> changes;
     /// Changes when the chat's history was reset. The original message then has to be loaded again.
     ObservedValue<int> revision;
     ObservedValue<bool> isMissing;

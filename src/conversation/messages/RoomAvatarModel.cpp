@@ -14,7 +14,7 @@ RoomAvatarModel::RoomAvatarModel() {
         const auto ids = chat.value().avatarMemberIDs();
         return store.value() && !ids.isEmpty() ? QStringList(chat.value().conversationId) + ids : ids;
     });
-    wantedChange = wanted.addNotifier([this] { load(); });
+    wanted.onChange(this, &RoomAvatarModel::load);
 }
 
 RoomAvatarModel::~RoomAvatarModel() {

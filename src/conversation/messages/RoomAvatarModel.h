@@ -30,5 +30,4 @@ private:
     /// The session that was asked to load the members.
     std::optional<Session> session;
     ObservedValue<QStringList> wanted;
-    QPropertyNotifier wantedChange;
 };

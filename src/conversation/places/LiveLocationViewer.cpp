@@ -31,7 +31,7 @@ bool LivePosition::approximate() const {
 
 void LiveLocationViewer::begin() {
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, &LiveLocationViewer::receive);
-    denial = room->accessDenied.addNotifier([this] {
+    room->accessDenied.onChange(this, [this] {
         if (room->accessDenied)
             stop(Ended);
     });

@@ -46,7 +46,6 @@ private:
     void show(const LivePosition& position, const QDateTime& until);
     Task<> expire(QDateTime until);
 
-    QPropertyNotifier denial;
     RunningTask loading;
     RunningTask expiry;
     TaskScope scope;

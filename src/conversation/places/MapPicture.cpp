@@ -43,9 +43,9 @@ ScaledPictureCache& mapsShown() {
 
 MapPicture::MapPicture(QQuickItem* parent)
     : LoadedPicture(parent) {
-    changes.push_back(latitude.addNotifier([this] { load(); }));
-    changes.push_back(longitude.addNotifier([this] { load(); }));
-    changes.push_back(dark.addNotifier([this] { load(); }));
+    latitude.onChange(this, &MapPicture::load);
+    longitude.onChange(this, &MapPicture::load);
+    dark.onChange(this, &MapPicture::load);
 }
 
 QString MapPicture::name() const {

@@ -20,6 +20,4 @@ protected:
 
 private:
     QString name() const;
-
-    std::vector<QPropertyNotifier> changes;
 };

@@ -26,10 +26,10 @@ MapView::MapView(QQuickItem* parent)
         else
             updateTiles();
     };
-    changes.push_back(latitude.addNotifier(follow));
-    changes.push_back(longitude.addNotifier(follow));
-    changes.push_back(metres.addNotifier(follow));
-    changes.push_back(dark.addNotifier([this] { polish(); }));
+    latitude.onChange(this, follow);
+    longitude.onChange(this, follow);
+    metres.onChange(this, follow);
+    dark.onChange(this, &MapView::polish);
 }
 
 MapView::~MapView() = default;

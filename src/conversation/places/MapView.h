@@ -50,6 +50,5 @@ private:
     QImage picture;
     /// The tiles by their addresses. Null while a tile is being loaded, and if that has failed.
     std::map<QUrl, QImage> tiles;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -16,9 +16,9 @@ bool fits(const FaceCatalog::Face& face, const QString& search) {
 
 EmojiPickerModel::EmojiPickerModel() {
     find();
-    changes.push_back(search.addNotifier([this] { find(); }));
-    changes.push_back(faces.addNotifier([this] { find(); }));
-    changes.push_back(pack.addNotifier([this] { find(); }));
+    search.onChange(this, &EmojiPickerModel::find);
+    faces.onChange(this, &EmojiPickerModel::find);
+    pack.onChange(this, &EmojiPickerModel::find);
 }
 
 void EmojiPickerModel::find() {

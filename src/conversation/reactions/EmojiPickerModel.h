@@ -31,6 +31,4 @@ public:
 
 private:
     void find();
-
-    std::vector<QPropertyNotifier> changes;
 };

@@ -7,7 +7,7 @@
 #include <QLocale>
 
 MessageReactions::MessageReactions() {
-    change = present.addNotifier([this] { rows.set(present); });
+    present.onChange(this, [this] { rows.set(present); });
     present.setBinding([this] { return read(); });
 }
 

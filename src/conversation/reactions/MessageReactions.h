@@ -30,5 +30,4 @@ private:
     std::vector<Row> read() const;
 
     ObservedValue<std::vector<Row>> present;
-    QPropertyNotifier change;
 };

@@ -26,7 +26,7 @@ public:
     static QString key(const QString& account);
 
     /// Sorted by time. Dismissed reminders stay until they are deleted.
-    QProperty<std::vector<MessageReminder>> items;
+    ObservedValue<std::vector<MessageReminder>> items;
 
     /// Replaces the message's previous reminder. Returns false if there can't be one.
     bool add(const ChatMessage& message, const Chat& chat, const QDateTime& date);
@@ -49,7 +49,7 @@ private:
     void cancel(const MessageReminder& reminder);
 
     /// The reminders whose notifications couldn't be scheduled.
-    QProperty<std::set<QUuid>> failed;
+    ObservedValue<std::set<QUuid>> failed;
     /// The stored reminders can't be read. They are moved to another key before they are overwritten.
     bool isUnreadable = false;
 };

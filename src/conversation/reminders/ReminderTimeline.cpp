@@ -22,7 +22,7 @@ ReminderRow rowOf(const MessageReminder& reminder) {
 
 void ReminderTimeline::begin() {
     auto& book = store->session.get<MessageReminders>();
-    change = book.items.addNotifier([this] { update(); });
+    book.items.onChange(this, &ReminderTimeline::update);
     permissionWarning.setBinding([&book] { return book.permissionWarning.value(); });
     update();
 }

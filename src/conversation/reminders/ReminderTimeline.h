@@ -51,7 +51,6 @@ protected:
 private:
     void update();
 
-    QPropertyNotifier change;
     DeferredObserver dates{[this] { update(); }};
     RunningTask next;
     TaskScope scope;

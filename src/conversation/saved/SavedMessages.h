@@ -37,7 +37,7 @@ public:
     static QString directory(const QString& account, const QString& root = Files::applicationSupport());
 
     /// The newest first.
-    QProperty<std::vector<SavedMessage>> items;
+    ObservedValue<std::vector<SavedMessage>> items;
 
     bool contains(const ChatMessage& message) const;
     /// Saves copies of the chat's messages. The result is false if one of them couldn't be saved, see

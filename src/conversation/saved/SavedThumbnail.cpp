@@ -27,7 +27,7 @@ QImage thumbnail(const QString& path) {
 
 SavedThumbnail::SavedThumbnail(QQuickItem* parent)
     : ShownPicture(parent) {
-    change = file.addNotifier([this] {
+    file.onChange(this, [this] {
         loading.reset();
         loading = scope.start(load(file));
     });

@@ -17,7 +17,6 @@ public:
 private:
     Task<> load(QString path);
 
-    QPropertyNotifier change;
     RunningTask loading;
     TaskScope scope;
 };

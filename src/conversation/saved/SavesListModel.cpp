@@ -38,12 +38,12 @@ void SavesListModel::begin() {
     auto& saves = this->saves();
     busy.setBinding([&saves] { return saves.busy.value(); });
     error.setBinding([&saves] { return saves.error.value(); });
-    changes.push_back(saves.items.addNotifier([this] {
+    saves.items.onChange(this, [this] {
         update();
         chooseFirst();
-    }));
+    });
     // A search clears the selection, because it may hide the selected messages.
-    changes.push_back(query.addNotifier([this] { set({}); }));
+    query.onChange(this, [this] { set({}); });
     update();
     chooseFirst();
 }

@@ -101,6 +101,5 @@ private:
     /// The row at which `extend` begins.
     QUuid anchor;
     QUuid first;
-    std::vector<QPropertyNotifier> changes;
     DeferredObserver dates{[this] { update(); }};
 };

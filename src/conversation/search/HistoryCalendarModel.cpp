@@ -20,7 +20,7 @@ QDate monthOf(const QDate& day) {
 
 void HistoryCalendarModel::begin() {
     // The days are different after the chat's history has been reset.
-    reset = room->revision.addNotifier([this] { readDays(); });
+    room->revision.onChange(this, &HistoryCalendarModel::readDays);
     readDays();
 }
 

@@ -49,6 +49,5 @@ private:
     std::vector<QDate> choices;
     QDate lookup;
     RunningTask looking;
-    QPropertyNotifier reset;
     TaskScope scope;
 };

@@ -12,7 +12,7 @@ bool isStickerID(const QString& choice) {
 } // namespace
 
 ComposerTrayModel::ComposerTrayModel() {
-    change = room.addNotifier([this] { follow(); });
+    room.onChange(this, &ComposerTrayModel::follow);
 }
 
 QVariantList ComposerTrayModel::packs() {

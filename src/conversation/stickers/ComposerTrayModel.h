@@ -64,6 +64,5 @@ private:
     bool isChecked = false;
     /// The stickers whose addresses have been requested again since the tray was opened.
     QSet<QUuid> renewed;
-    QPropertyNotifier change;
     TaskScope scope;
 };

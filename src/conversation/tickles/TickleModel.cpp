@@ -7,8 +7,7 @@
 #include "Tickles.h"
 
 TickleModel::TickleModel() {
-    roomChange = room.addNotifier(
-        [this] { connect(&room->get<Tickles>(), &Tickles::sent, this, &TickleModel::show); });
+    room.onChange(this, [this] { connect(&room->get<Tickles>(), &Tickles::sent, this, &TickleModel::show); });
 }
 
 bool TickleModel::possible() const {

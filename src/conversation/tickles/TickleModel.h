@@ -31,5 +31,4 @@ private:
     /// The nudges that can be recalled, by their ids. The history doesn't contain them if it couldn't be
     /// loaded.
     QMap<QString, ChatMessage> recallable;
-    QPropertyNotifier roomChange;
 };

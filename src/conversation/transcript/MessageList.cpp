@@ -31,12 +31,12 @@ MessageList::MessageList(QQuickItem* parent)
     setClip(true);
     setActiveFocusOnTab(true);
     visibleShare = 1;
-    changes.push_back(collection.addNotifier([this] {
+    collection.onChange(this, [this] {
         hasNewCollection = true;
         polish();
-    }));
+    });
     for (auto* value : {&topEdge, &bottomEdge, &paneWidth})
-        changes.push_back(value->addNotifier([this] { polish(); }));
+        value->onChange(this, &MessageList::polish);
 }
 
 MessageList::~MessageList() {

@@ -165,7 +165,6 @@ private:
     /// Changes of visible rows that wait for a frame with enough time, because the person is scrolling.
     std::deque<std::function<void()>> postponed;
     QMetaObject::Connection focusChange;
-    std::vector<QPropertyNotifier> changes;
     RunningTask settling;
     TaskScope scope;
 };

@@ -9,14 +9,13 @@ TranscriptState::TranscriptState() {
     nearBottom = true;
     // Keep the older messages that are loaded. Otherwise, the page that requested the jump could close and
     // delete the target with them.
-    jumpChange =
-        jumpTarget.addNotifier([this, held = std::vector<std::shared_ptr<HistoryPassage>>()]() mutable {
-            highlighted = QString();
-            jumpError = QString();
-            held.clear();
-            if (!jumpTarget.value().isEmpty() && conversation.value())
-                held = room().history.openPassages();
-        });
+    jumpTarget.onChange(this, [this, held = std::vector<std::shared_ptr<HistoryPassage>>()]() mutable {
+        highlighted = QString();
+        jumpError = QString();
+        held.clear();
+        if (!jumpTarget.value().isEmpty() && conversation.value())
+            held = room().history.openPassages();
+    });
     canGoBack.setBinding([this] {
         const auto& place = previous.value();
         if (!place || place->revision != room().revision || room().accessDenied)

@@ -159,6 +159,5 @@ private:
     /// The user has seen the newest message since the unread marker was set.
     bool caughtUp = false;
     bool loadingPage = false;
-    QPropertyNotifier jumpChange;
     TaskScope scope;
 };

@@ -45,7 +45,7 @@ ComputerFileModel::ComputerFileModel() {
             title.value().isEmpty() ? std::nullopt : room->get<ChatFileRequests>().pendingReceipt(request());
         return message.value_or(QString());
     });
-    change = uncheckedMessage.addNotifier([this] {
+    uncheckedMessage.onChange(this, [this] {
         if (!uncheckedMessage.value().isEmpty())
             room->get<ChatFileRequests>().check(request());
     });

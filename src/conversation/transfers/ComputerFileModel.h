@@ -25,5 +25,4 @@ private:
 
     /// The id of the message whose delivery to the agent has to be checked, or empty.
     ObservedValue<QString> uncheckedMessage;
-    QPropertyNotifier change;
 };

@@ -17,7 +17,7 @@ ChatVoice::ChatVoice(Conversation& room)
         const auto only = this->room.draft.saved().voicePreview();
         return only ? only->id : QUuid();
     });
-    recordingChange = recording.addNotifier([this] { cancelConversion(); });
+    recording.onChange(this, &ChatVoice::cancelConversion);
     for (const auto& file : room.draft.saved().files)
         if (file.isRecording() && file.recordedSeconds == 0)
             scope.start(recover(file));

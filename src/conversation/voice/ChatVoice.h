@@ -63,7 +63,6 @@ private:
     ChatDictation dictation;
     /// The id of the recording, if the draft consists only of one.
     ObservedValue<QUuid> recording;
-    QPropertyNotifier recordingChange;
     RunningTask conversion;
     SharedTask<std::monostate> finishing;
 };

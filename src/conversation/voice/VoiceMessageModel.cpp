@@ -15,9 +15,9 @@ Task<QString> fetch(std::shared_ptr<Conversation> chat, MessagePart part) {
 } // namespace
 
 VoiceMessageModel::VoiceMessageModel() {
-    changes.push_back(room.addNotifier([this] { follow(); }));
-    changes.push_back(media.addNotifier([this] { followMedia(); }));
-    changes.push_back(seen.addNotifier([this] { follow(); }));
+    room.onChange(this, &VoiceMessageModel::follow);
+    media.onChange(this, &VoiceMessageModel::followMedia);
+    seen.onChange(this, &VoiceMessageModel::follow);
 }
 
 VoiceMessageModel::~VoiceMessageModel() = default;

@@ -41,7 +41,6 @@ private:
     /// The media key of the recording.
     QString key;
     std::shared_ptr<VoiceTranscript> opened;
-    std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection reconnecting;
     RunningTask loading;
     TaskScope scope;

@@ -2,10 +2,10 @@
 
 VoicePlayerModel::VoicePlayerModel(QObject* parent)
     : QObject(parent) {
-    changes.push_back(file.addNotifier([this] { reload(); }));
-    changes.push_back(player.playing.addNotifier([this] { playing = player.playing.value(); }));
-    changes.push_back(player.position.addNotifier([this] { elapsed = player.position.value(); }));
-    changes.push_back(player.failed.addNotifier([this] { failed = player.failed.value(); }));
+    file.onChange(this, &VoicePlayerModel::reload);
+    player.playing.onChange(this, [this] { playing = player.playing.value(); });
+    player.position.onChange(this, [this] { elapsed = player.position.value(); });
+    player.failed.onChange(this, [this] { failed = player.failed.value(); });
     connect(&player, &MediaPlayer::ended, this, [this] { player.seek(0); });
 }
 

@@ -32,7 +32,6 @@ private:
     Task<> load();
 
     MediaPlayer player;
-    std::vector<QPropertyNotifier> changes;
     RunningTask loading;
     TaskScope scope;
 };

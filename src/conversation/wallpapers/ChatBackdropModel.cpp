@@ -26,7 +26,7 @@ ChatBackdropModel::ChatBackdropModel() {
     picture = QVariant::fromValue(QImage());
     photo.setBinding([wallpaper] { return wallpaper().photo; });
     hasPhoto.setBinding([this] { return !photo.value().isEmpty(); });
-    photoChange = photo.addNotifier([this] { readPhoto(); });
+    photo.onChange(this, &ChatBackdropModel::readPhoto);
 }
 
 ChatBackdropModel::~ChatBackdropModel() = default;

@@ -27,7 +27,6 @@ private:
     void readPhoto();
 
     ObservedValue<QByteArray> photo;
-    QPropertyNotifier photoChange;
     std::shared_ptr<const Photo> shown;
     RunningTask reading;
     TaskScope scope;

@@ -10,7 +10,7 @@ OwnBackground::OwnBackground(Conversation& room)
                    ? std::nullopt
                    : ChatBackgroundFile::ofChat(room.chat, room.membership.details, room.accountID());
     });
-    fileChange = file.addNotifier([this] { background.load(file); });
+    file.onChange(this, [this] { background.load(file); });
     background.load(file);
     connect(&room.session.get<DefaultBackground>(), &DefaultBackground::overridesRemoved, this,
             [this](bool all) {

@@ -14,7 +14,4 @@ public:
 
     /// The wallpaper that the chat shows.
     ChatWallpaper shown() const;
-
-private:
-    QPropertyNotifier fileChange;
 };

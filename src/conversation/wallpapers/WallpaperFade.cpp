@@ -18,9 +18,9 @@ QLinearGradient fade(qreal hidden, qreal seen, qreal dense) {
 
 WallpaperFade::WallpaperFade(QQuickItem* parent)
     : WallpaperPhoto(parent) {
-    changes.push_back(veil.addNotifier([this] { update(); }));
+    veil.onChange(this, &WallpaperFade::update);
     for (auto* const height : {&above, &below, &softness})
-        changes.push_back(height->addNotifier([this] { update(); }));
+        height->onChange(this, &WallpaperFade::update);
 }
 
 QImage WallpaperFade::painted(const QRectF& place, const QLinearGradient& cover) const {

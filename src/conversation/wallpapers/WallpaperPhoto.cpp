@@ -8,7 +8,7 @@
 WallpaperPhoto::WallpaperPhoto(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
-    changes.push_back(picture.addNotifier([this] { update(); }));
+    picture.onChange(this, &WallpaperPhoto::update);
 }
 
 WallpaperPhoto::~WallpaperPhoto() = default;

@@ -21,6 +21,4 @@ protected:
     /// The part of the picture that is visible at `place`, in pixels of the picture.
     QRectF partAt(const QRectF& place) const;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
-
-    std::vector<QPropertyNotifier> changes;
 };

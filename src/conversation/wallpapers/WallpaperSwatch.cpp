@@ -43,10 +43,10 @@ WallpaperSwatch::WallpaperSwatch(QQuickItem* parent)
     tint = -1;
     setImplicitSize(side, side);
     const auto redraw = [this] { update(); };
-    changes.push_back(tint.addNotifier(redraw));
-    changes.push_back(selected.addNotifier(redraw));
-    changes.push_back(ink.addNotifier(redraw));
-    changes.push_back(secondary.addNotifier(redraw));
+    tint.onChange(this, redraw);
+    selected.onChange(this, redraw);
+    ink.onChange(this, redraw);
+    secondary.onChange(this, redraw);
 }
 
 void WallpaperSwatch::paint(QPainter& painter, qreal pixel) const {

@@ -24,6 +24,4 @@ protected:
 
 private:
     void paint(QPainter& painter, qreal pixel) const;
-
-    std::vector<QPropertyNotifier> changes;
 };

@@ -32,10 +32,10 @@ MediaPlayer::MediaPlayer(QObject* parent)
     : VideoSource(parent) {
     players().insert(this);
     volume = 1;
-    changes.push_back(file.addNotifier([this] { reload(); }));
-    changes.push_back(playing.addNotifier([this] { play(); }));
-    changes.push_back(volume.addNotifier([this] { setVolume(); }));
-    changes.push_back(muted.addNotifier([this] { setVolume(); }));
+    file.onChange(this, &MediaPlayer::reload);
+    playing.onChange(this, &MediaPlayer::play);
+    volume.onChange(this, &MediaPlayer::setVolume);
+    muted.onChange(this, &MediaPlayer::setVolume);
 }
 
 MediaPlayer::~MediaPlayer() {

@@ -61,7 +61,6 @@ private:
     std::optional<double> target;
     bool atEnd = false;
 
-    std::vector<QPropertyNotifier> changes;
     RunningTask opening;
     RunningTask following;
     TaskScope scope;

@@ -8,7 +8,7 @@
 VideoPicture::VideoPicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
-    change = fills.addNotifier([this] { update(); });
+    fills.onChange(this, &VideoPicture::update);
 }
 
 void VideoPicture::setSource(VideoSource* source) {

@@ -29,5 +29,4 @@ protected:
 
 private:
     QPointer<VideoSource> m_source;
-    QPropertyNotifier change;
 };

@@ -68,6 +68,18 @@ public:
     void setBinding(Work work) {
         QProperty<Value>::setBinding(ReadingOf<Value, Work>(std::move(work)));
     }
+
+    /// Calls a member function of `observer`, or another function, after each change, until the observer or
+    /// the value is deleted.
+    template <std::derived_from<QObject> Observer, class Handler>
+    void onChange(Observer* observer, Handler handler) {
+        if constexpr (std::is_member_function_pointer_v<Handler>)
+            onChange(observer, [observer, handler] { (observer->*handler)(); });
+        else
+            // The connection is deleted with the observer, and owns the change handler.
+            QObject::connect(observer, &QObject::destroyed, observer,
+                             [change = this->onValueChanged(std::move(handler))] {});
+    }
 };
 
 /// Declares a property of a model that views and other models can observe. Writing an equal value notifies

@@ -107,6 +107,35 @@ TEST(ObservedTest, ValuesAndBindingsCanBeDeletedInAnyOrder) {
     EXPECT_EQ(last, 3);
 }
 
+TEST(ObservedTest, CallsTheObserverUntilItOrTheValueIsDeleted) {
+    struct Observer : QObject {
+        void count() { ++changes; }
+        int changes = 0;
+    };
+    auto source = std::make_unique<ObservedValue<int>>(1);
+    ObservedValue<int> twice;
+    twice.setBinding([&] { return source ? 2 * source->value() : 0; });
+    auto first = std::make_unique<Observer>();
+    Observer second;
+    for (auto* const observer : {first.get(), &second}) {
+        source->onChange(observer, &Observer::count);
+        twice.onChange(observer, [observer] { observer->count(); });
+    }
+    *source = 1;
+    EXPECT_EQ(first->changes, 0);
+    *source = 2;
+    EXPECT_EQ(first->changes, 2);
+    // An observer may be deleted while it is being called.
+    source->onChange(first.get(), [&] { first.reset(); });
+    *source = 3;
+    EXPECT_EQ(first, nullptr);
+    *source = 4;
+    EXPECT_EQ(second.changes, 6);
+    source.reset();
+    twice = 5;
+    EXPECT_EQ(second.changes, 7);
+}
+
 TEST(ObservedTest, DetectsBindingLoops) {
     ObservedValue<int> source(0);
     ObservedValue<int> first;

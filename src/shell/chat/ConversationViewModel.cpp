@@ -71,8 +71,7 @@ void ConversationViewModel::follow(Value value, Action action) {
         const auto before = std::exchange(it->handled, it->now.value());
         action(before, it->handled);
     };
-    changes.push_back(followed->now.addNotifier(
-        [this, act] { QMetaObject::invokeMethod(this, act, Qt::QueuedConnection); }));
+    followed->now.onChange(this, [this, act] { QMetaObject::invokeMethod(this, act, Qt::QueuedConnection); });
     this->observers.push_back(followed);
 }
 
@@ -170,8 +169,8 @@ void ConversationViewModel::followChat() {
         if (timeline.shouldLoadOlder)
             timeline.requestOlderPage();
     };
-    changes.push_back(timeline.shouldLoadOlder.addNotifier(
-        [this, answer] { QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection); }));
+    timeline.shouldLoadOlder.onChange(
+        this, [this, answer] { QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection); });
     follow([this] { return !room->historySync.offline(); }, isNow([this] {
                if (timeline.restoreFailed)
                    open();

@@ -118,6 +118,5 @@ private:
     RunningTask opening;
     RunningTask retrying;
     std::vector<std::shared_ptr<void>> observers;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -137,19 +137,19 @@ void ChatInfoModel::showRights() {
 
 void ChatInfoModel::followNews() {
     refresh();
-    changes.push_back(windowActive.addNotifier([this] {
+    windowActive.onChange(this, [this] {
         if (windowActive && !group)
             refresh();
         else if (windowActive)
             updateRequests();
-    }));
+    });
     sendsReceipts.setBinding([&privacy = store->session.get<AccountPrivacy>()] {
         return privacy.values.value() && privacy.values.value()->showReadReceipts;
     });
-    changes.push_back(sendsReceipts.addNotifier([this] {
+    sendsReceipts.onChange(this, [this] {
         if (!group)
             refresh();
-    }));
+    });
     followPages();
 
     target.setBinding([this] {
@@ -165,7 +165,7 @@ void ChatInfoModel::followNews() {
         if (const auto& id = target.value().id; !id.isEmpty())
             loadingProfile = scope.start(loadProfile(id));
     };
-    changes.push_back(target.addNotifier(look));
+    target.onChange(this, look);
     look();
 }
 
@@ -176,18 +176,18 @@ void ChatInfoModel::followPages() {
             page = Overview;
         updateRequests();
     };
-    changes.push_back(manages.addNotifier(followRights));
-    changes.push_back(loaded.addNotifier(followRights));
-    changes.push_back(page.addNotifier([this] { updateRequests(); }));
+    manages.onChange(this, followRights);
+    loaded.onChange(this, followRights);
+    page.onChange(this, &ChatInfoModel::updateRequests);
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (GroupJoinRequest::mayChange(event))
             updateRequests();
     });
     updateRequests();
-    changes.push_back(memberCount.addNotifier([this] {
+    memberCount.onChange(this, [this] {
         if (room->membership.members().empty() && page == Members)
             page = Overview;
-    }));
+    });
 }
 
 void ChatInfoModel::updateRequests() {

@@ -127,7 +127,6 @@ private:
     /// The account's general setting, which also changes that of the chat.
     ObservedValue<bool> sendsReceipts;
     std::optional<ClearHistory> prepared;
-    std::vector<QPropertyNotifier> changes;
     RunningTask loadingProfile;
     CoalescedReload counting{[this] { return countRequests(); }};
     RunningTask reading;

@@ -11,7 +11,7 @@
 #include <algorithm>
 
 VynContactsModel::VynContactsModel() {
-    tabChange = tab.addNotifier([this] {
+    tab.onChange(this, [this] {
         query = QString();
         message = QString();
     });

@@ -92,7 +92,6 @@ private:
     /// The tab and the query for which `rows` were last updated.
     std::pair<Tab, QString> shown;
     DeferredObserver changes{[this] { update(); }};
-    QPropertyNotifier tabChange;
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(VynContactsModel::Row, (), (entry, name, picture, identity, way, isOpenable))

@@ -23,7 +23,7 @@ std::optional<VynIdentity> agentOf(const Conversation* room) {
 void VynPanelModel::begin() {
     own = makeSharedDeletedLater<VynInfoModel>(store->session, agentOf(room));
     own->page = this;
-    openChange = own->contacts.addNotifier([this] { readAhead(); });
+    own->contacts.onChange(this, &VynPanelModel::readAhead);
     info = own.get();
     own->startReload();
 }

@@ -18,7 +18,6 @@ private:
     void readAhead();
 
     std::shared_ptr<VynInfoModel> own;
-    QPropertyNotifier openChange;
     RunningTask reading;
     TaskScope scope;
 };

@@ -4,7 +4,7 @@
 
 void VynProfileModel::begin() {
     account = info->vyn.value().profile.id;
-    vynChange = info->vyn.addNotifier([this] { show(); });
+    info->vyn.onChange(this, &VynProfileModel::show);
     show();
 }
 

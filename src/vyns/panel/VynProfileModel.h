@@ -27,5 +27,4 @@ private:
     /// The id of the account whose profile is edited.
     QString account;
     ProfileEditor texts;
-    QPropertyNotifier vynChange;
 };

@@ -32,11 +32,11 @@ void VynPhoneModel::begin() {
         return now->ownerPhoneVerified ? Unavailable : Unverified;
     });
     searched.setBinding([this] { return keptPhone->choices.value().has_value(); });
-    changes.push_back(keptPhone->status.addNotifier([this] {
+    keptPhone->status.onChange(this, [this] {
         showLine();
         showNumbers();
-    }));
-    changes.push_back(keptPhone->choices.addNotifier([this] { showNumbers(); }));
+    });
+    keptPhone->choices.onChange(this, &VynPhoneModel::showNumbers);
     keptPhone->load();
 }
 

@@ -78,7 +78,6 @@ private:
 
     std::shared_ptr<VynPhone> keptPhone;
     std::optional<VynPhone::Action> asked;
-    std::vector<QPropertyNotifier> changes;
 };
 BOOST_DESCRIBE_STRUCT(VynPhoneModel::Number, (), (number, title, place))
 BOOST_DESCRIBE_STRUCT(VynPhoneModel::Fact, (), (title, value))

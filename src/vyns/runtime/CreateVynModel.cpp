@@ -24,12 +24,12 @@ void CreateVynModel::begin() {
         return name.value().trimmed().isEmpty() || isValid() ? attempt.error.value()
                                                              : tr("Use up to 100 characters.");
     });
-    changes.push_back(name.addNotifier([this] { attempt.error = QString(); }));
-    changes.push_back(local.addNotifier([this] {
+    name.onChange(this, [this] { attempt.error = QString(); });
+    local.onChange(this, [this] {
         attempt.error = QString();
         if (!local)
             localSetup->cancel();
-    }));
+    });
 }
 
 void CreateVynModel::create() {

@@ -41,6 +41,5 @@ private:
     void begin() override;
     VynCreation& creation() const;
 
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -25,8 +25,8 @@ void LocalComputerStatusModel::begin() {
     canReconnect.setBinding([this] {
         return isOnThisComputer && !computer->reconnecting && machine.value() && !machine.value()->online;
     });
-    changes.push_back(machine.addNotifier([this] { showEngines(); }));
-    changes.push_back(seen.addNotifier([this] { startPolling(); }));
+    machine.onChange(this, &LocalComputerStatusModel::showEngines);
+    seen.onChange(this, &LocalComputerStatusModel::startPolling);
     startPolling();
 }
 

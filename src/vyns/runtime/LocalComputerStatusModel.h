@@ -66,7 +66,6 @@ private:
     bool isOnThisComputer = false;
     ObservedValue<std::optional<ComputerStatus>> machine;
     ObservedValue<bool> checked;
-    std::vector<QPropertyNotifier> changes;
     RunningTask polling;
     TaskScope scope;
 };

@@ -55,7 +55,7 @@ VynSchedules::VynSchedules(Session session, VynIdentity vyn, VynCLI cli)
     , cli(std::move(cli)) {
     canChange.setBinding([this] { return !loading && !changing && !uncertain; });
     for (auto* const tasks : {&cloud, &local})
-        changes.push_back(tasks->addNotifier([this] { show(); }));
+        tasks->onChange(this, &VynSchedules::show);
 }
 
 void VynSchedules::show() {

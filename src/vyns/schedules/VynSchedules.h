@@ -85,7 +85,6 @@ private:
     ObservedValue<bool> changing;
     /// Whether it is unknown if the last change has succeeded.
     ObservedValue<bool> uncertain;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(VynSchedules::Row, (), (task, local, title, status, running, canPause, canMove, clock))

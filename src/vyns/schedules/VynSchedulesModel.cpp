@@ -10,7 +10,7 @@ void VynSchedulesModel::begin() {
     keptSchedules = makeSharedDeletedLater<VynSchedules>(info->session, vyn, VynCLI::ofThisUser());
     keptSchedules->page = this;
     tasks = keptSchedules.get();
-    change = keptSchedules->next.addNotifier([this] { awaitRun(); });
+    keptSchedules->next.onChange(this, &VynSchedulesModel::awaitRun);
     load();
 }
 

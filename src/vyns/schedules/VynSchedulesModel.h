@@ -28,6 +28,5 @@ private:
 
     std::shared_ptr<VynSchedules> keptSchedules;
     RunningTask loading;
-    QPropertyNotifier change;
     KeyedTask<QDateTime> following;
 };

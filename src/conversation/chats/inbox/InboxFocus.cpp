@@ -75,7 +75,7 @@ InboxFocus::InboxFocus(Session session)
         if (filter == Filter::approvals && ApprovalRecord::mayChange(event))
             requestUpdate();
     });
-    settledChange = this->session.get<SettledApprovals>().ids.addNotifier([this] { showApprovals(); });
+    this->session.get<SettledApprovals>().ids.onChange(this, &InboxFocus::showApprovals);
 }
 
 QVariantList InboxFocus::filters() {

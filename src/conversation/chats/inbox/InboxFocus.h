@@ -81,7 +81,6 @@ private:
     QProperty<QList<Chat>> matches;
     /// The pending approvals as last loaded. Some of them may have been answered since.
     std::vector<ApprovalRecord> pendingApprovals;
-    QPropertyNotifier settledChange;
     int pages = 1;
     int loadedPages = 0;
     bool reloading = false;

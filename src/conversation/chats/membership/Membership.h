@@ -11,7 +11,7 @@ public:
     explicit Membership(Conversation& room);
 
     /// Absent until the service has sent them.
-    QProperty<std::optional<ChatDetails>> details;
+    ObservedValue<std::optional<ChatDetails>> details;
     /// Returns false if the details couldn't be loaded. Call it with `afterChange` if the current ones are
     /// outdated.
     Task<bool> loadDetails(bool afterChange);
@@ -34,7 +34,7 @@ public:
     Task<> checkPosting();
 
     // The user's setting for read receipts
-    QProperty<bool> savingReceipts;
+    ObservedValue<bool> savingReceipts;
     void invalidateReadReceipts();
     Task<> setReadReceipts(bool enabled);
 

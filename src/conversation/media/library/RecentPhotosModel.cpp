@@ -2,15 +2,15 @@
 
 RecentPhotosModel::RecentPhotosModel() {
     loading = true;
-    changes.push_back(library.newest.addNotifier([this] {
+    library.newest.onChange(this, [this] {
         finding.reset();
         finding = scope.start(findPictures());
-    }));
+    });
     // If there are no photos, `newest` stays empty and sends no notification.
-    changes.push_back(library.loading.addNotifier([this] {
+    library.loading.onChange(this, [this] {
         if (library.newest.value().empty())
             loading = false;
-    }));
+    });
 }
 
 Task<> RecentPhotosModel::findPictures() {

@@ -36,7 +36,6 @@ private:
     PhotoLibrary library{40};
     std::vector<Photo> found;
     QStringList order;
-    std::vector<QPropertyNotifier> changes;
     RunningTask finding;
     TaskScope scope;
 };

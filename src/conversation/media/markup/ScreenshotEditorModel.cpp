@@ -31,7 +31,7 @@ ScreenshotEditorModel::ScreenshotEditorModel(Task<ChatScreenshot> capture, bool 
         const bool isPlaced = chosenTool() != Tool::text || label.value().isEmpty();
         return isPlaced && (canUndo || !this->editing) && !saving && loaded;
     });
-    changes.push_back(tool.addNotifier([this] { forgetDrag(); }));
+    tool.onChange(this, &ScreenshotEditorModel::forgetDrag);
     preparing = scope.start(load(std::move(capture)));
 }
 

@@ -87,7 +87,6 @@ private:
     QImage preview;
     /// The marks up to the last crop that `preview` shows.
     std::vector<ScreenshotMark> shownCrop;
-    std::vector<QPropertyNotifier> changes;
     RunningTask preparing;
     TaskScope scope;
 };

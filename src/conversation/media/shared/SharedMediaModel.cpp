@@ -19,12 +19,12 @@ void SharedMediaModel::begin() {
     chat = room->shared_from_this();
     older = std::make_unique<SharedHistory>(chat);
     followState();
-    changes.push_back(category.addNotifier([this] {
+    category.onChange(this, [this] {
         older->resume();
         update();
         loadOlder();
-    }));
-    changes.push_back(atEnd.addNotifier([this] { loadOlder(); }));
+    });
+    atEnd.onChange(this, &SharedMediaModel::loadOlder);
     update();
     followHistory();
 }

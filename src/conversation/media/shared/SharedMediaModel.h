@@ -90,7 +90,6 @@ private:
     std::vector<SharedMessage> indexed;
     DeferredObserver rows{[this] { update(); }};
     DeferredObserver history{[this] { followHistory(); }};
-    std::vector<QPropertyNotifier> changes;
     RunningTask index;
     RunningTask loading;
     TaskScope scope;

@@ -23,13 +23,13 @@ double distance(const QRectF& place, const QPointF& point) {
 } // namespace
 
 PhotoTextSelection::PhotoTextSelection() {
-    changes.push_back(room.addNotifier([this] { begin(); }));
-    changes.push_back(media.addNotifier([this] { begin(); }));
+    room.onChange(this, &PhotoTextSelection::restart);
+    media.onChange(this, &PhotoTextSelection::restart);
 }
 
 PhotoTextSelection::~PhotoTextSelection() = default;
 
-void PhotoTextSelection::begin() {
+void PhotoTextSelection::restart() {
     reading.reset();
     if (room.value() && media.value().canConvert<ChatMediaItem>())
         reading = scope.start(read());

@@ -48,7 +48,7 @@ private:
         size_t last = 0;
     };
 
-    void begin();
+    void restart();
     Task<> read();
     void findLines();
     QPointF middle(size_t word) const { return words[word].place.center(); }
@@ -60,7 +60,6 @@ private:
     std::vector<Line> lines;
     std::optional<Range> chosen;
     size_t start = 0;
-    std::vector<QPropertyNotifier> changes;
     RunningTask reading;
     TaskScope scope;
 };

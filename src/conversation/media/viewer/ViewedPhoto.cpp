@@ -15,9 +15,9 @@ constexpr QSize maxSize(8192, 8192);
 } // namespace
 
 ViewedPhoto::ViewedPhoto() {
-    changes.push_back(room.addNotifier([this] { begin(); }));
-    changes.push_back(media.addNotifier([this] { begin(); }));
-    changes.push_back(space.addNotifier([this] { refine(); }));
+    room.onChange(this, &ViewedPhoto::begin);
+    media.onChange(this, &ViewedPhoto::begin);
+    space.onChange(this, &ViewedPhoto::refine);
 }
 
 ViewedPhoto::~ViewedPhoto() = default;

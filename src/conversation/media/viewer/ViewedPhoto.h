@@ -47,6 +47,5 @@ private:
     QMetaObject::Connection renewal;
     QMetaObject::Connection reconnecting;
     RunningTask loading;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

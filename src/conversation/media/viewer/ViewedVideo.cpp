@@ -5,8 +5,8 @@
 #include "MediaItems.h"
 
 ViewedVideo::ViewedVideo() {
-    changes.push_back(room.addNotifier([this] { begin(); }));
-    changes.push_back(media.addNotifier([this] { begin(); }));
+    room.onChange(this, &ViewedVideo::begin);
+    media.onChange(this, &ViewedVideo::begin);
 }
 
 ViewedVideo::~ViewedVideo() = default;

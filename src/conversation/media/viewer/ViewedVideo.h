@@ -32,6 +32,5 @@ private:
     Task<> load();
 
     std::shared_ptr<ChatTransfer> running;
-    std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };
