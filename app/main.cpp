@@ -1,18 +1,12 @@
-#include "AccessibleItem.h"
-#include "AccessibleNameChanges.h"
-#include "AccessiblePasswordField.h"
-#include "AccessibleTextField.h"
 #include "AppStateViewModel.h"
 #include "AskSelection.h"
 #include "DesktopEntry.h"
-#include "DigitShortcuts.h"
-#include "DoubleClicks.h"
 #include "Features.h"
 #include "Files.h"
 #include "Http.h"
+#include "InputFixes.h"
 #include "Installation.h"
 #include "Look.h"
-#include "MisplacedClicks.h"
 #include "OpenedAddresses.h"
 #include "PendingNotificationActions.h"
 #include "ProgramLocale.h"
@@ -22,11 +16,8 @@
 #include "QuitAction.h"
 #include "ScheduledNotifications.h"
 #include "ScreenScale.h"
-#include "SelectionPaste.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
-#include "StackedPopups.h"
-#include "UncommittedText.h"
 #include "Version.h"
 #include "X11Preference.h"
 #include "share.h"
@@ -108,18 +99,8 @@ int main(int count, char** arguments) {
         return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
-    // QAccessible asks the factory that was installed last first, so the order matters.
-    correctItemsForScreenReaders();
-    exposeFieldTextToScreenReaders();
-    hidePasswordsFromScreenReaders();
-    announceOnlyChangedNames();
-    scrollStackedPopups();
-    keepDoubleClicksOnOneTarget();
-    ignoreMisplacedClicks();
-    commitTextBeforeClicks();
-    matchDigitShortcutsWithoutShift();
+    installInputFixes();
     exportQuitAction();
-    delayPasteUntilFocused();
     const ScreenScale scale;
     std::optional<SoftwareUpdates> updates;
     if (SoftwareUpdates::arePossible())

@@ -8,10 +8,10 @@
 #include "Files.h"
 #include "Http.h"
 #include "Inbox.h"
+#include "InputFixes.h"
 #include "Look.h"
 #include "MemorySecrets.h"
 #include "MessageList.h"
-#include "MisplacedClicks.h"
 #include "ProgramViews.h"
 #include "SampleAccount.h"
 
@@ -371,7 +371,7 @@ int Program::run(int count, char** arguments) {
     secrets.items[{bundleIdentifier, "session"}] = qgetenv("VYN_BENCH_SESSION");
     QGuiApplication application(count, arguments);
     applyTypeface();
-    ignoreMisplacedClicks();
+    installInputFixes();
     std::optional<ProgramViews> views(std::in_place);
     HttpSession::trust(qEnvironmentVariable("VYN_AUTHORITY"));
     AppStateViewModel model;

@@ -7,6 +7,8 @@
 
 namespace {
 
+QAccessible::UpdateHandler before = nullptr;
+
 void hear(QAccessibleEvent* event) {
     if (event->type() != QAccessible::ObjectShow && event->type() != QAccessible::Focus)
         return;
@@ -29,10 +31,10 @@ RecordedAnnouncements::RecordedAnnouncements() {
     reached.clear();
     // Qt only sends these events if a screen reader is active.
     QGuiApplicationPrivate::platformIntegration()->accessibility()->setActive(true);
-    QAccessible::installUpdateHandler(hear);
+    before = QAccessible::installUpdateHandler(hear);
 }
 
 RecordedAnnouncements::~RecordedAnnouncements() {
-    QAccessible::installUpdateHandler(nullptr);
+    QAccessible::installUpdateHandler(before);
     QGuiApplicationPrivate::platformIntegration()->accessibility()->setActive(false);
 }

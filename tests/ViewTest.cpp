@@ -1,16 +1,11 @@
 #include "ViewTest.h"
 
-#include "AccessibleItem.h"
-#include "AccessiblePasswordField.h"
-#include "AccessibleTextField.h"
 #include "Awaiting.h"
-#include "DoubleClicks.h"
 #include "FailureNotices.h"
+#include "InputFixes.h"
 #include "KeyboardNavigation.h"
 #include "Look.h"
 #include "PaintedText.h"
-#include "StackedPopups.h"
-#include "UncommittedText.h"
 
 #include <QAccessible>
 #include <QDir>
@@ -76,12 +71,7 @@ const QString gallery = qEnvironmentVariable("GALLERY");
 ViewTest::ViewTest() {
     static const bool ready = [] {
         applyTypeface();
-        correctItemsForScreenReaders();
-        exposeFieldTextToScreenReaders();
-        hidePasswordsFromScreenReaders();
-        scrollStackedPopups();
-        keepDoubleClicksOnOneTarget();
-        commitTextBeforeClicks();
+        installInputFixes({.ignoresMisplacedClicks = false});
         return true;
     }();
     Q_UNUSED(ready)

@@ -1,5 +1,5 @@
 #pragma once
 
 /// Stops Qt from giving the text of password fields to screen readers, and to every program that pretends to
-/// be one. They get the dots instead. Call this once, before the first view is created.
+/// be one. They get the dots instead.
 void hidePasswordsFromScreenReaders();

@@ -1,5 +1,5 @@
 #pragma once
 
 /// Lets Orca read the content of text fields. It reads text in ranges with the same attributes, which Qt
-/// reports as empty. Call this once, before the first view is created.
+/// reports as empty.
 void exposeFieldTextToScreenReaders();

@@ -2,5 +2,5 @@
 
 /// Finishes typing before a click has an effect, because the focus stays in the text field when a button is
 /// clicked. Commits what an input method is composing, and calls the field's `commitText` if it has such a
-/// function. Call this once, before the first view is created.
+/// function.
 void commitTextBeforeClicks();

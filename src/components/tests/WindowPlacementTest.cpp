@@ -1,5 +1,4 @@
 #include "Awaiting.h"
-#include "SelectionPaste.h"
 #include "ShadowPicture.h"
 #include "TestScreen.h"
 #include "ViewTest.h"
@@ -111,8 +110,6 @@ TEST_F(WindowPlacementTest, HoldingTheKeysClosesNoOtherWindow) {
 }
 
 TEST_F(WindowPlacementTest, DelaysAMiddleClickUntilTheWindowIsActive) {
-    static const bool waits = (delayPasteUntilFocused(), true);
-    ASSERT_TRUE(waits);
     const auto* const area = show(R"(MouseArea {
         property int clicks: 0
         width: 200

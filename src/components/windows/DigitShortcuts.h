@@ -1,5 +1,5 @@
 #pragma once
 
 /// Makes shortcuts with Ctrl and a digit work on French, Czech and other keyboards that need Shift for
-/// digits, as in browsers. Call this once, before the first view is created.
+/// digits, as in browsers.
 void matchDigitShortcutsWithoutShift();

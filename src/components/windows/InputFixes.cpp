@@ -1,0 +1,34 @@
+#include "InputFixes.h"
+
+#include "AccessibleItem.h"
+#include "AccessibleNameChanges.h"
+#include "AccessiblePasswordField.h"
+#include "AccessibleTextField.h"
+#include "DigitShortcuts.h"
+#include "DoubleClicks.h"
+#include "MisplacedClicks.h"
+#include "SelectionPaste.h"
+#include "StackedPopups.h"
+#include "UncommittedText.h"
+
+void installInputFixes(const InputFixes& fixes) {
+    announceOnlyChangedNames();
+    // These install factories, and Qt first asks the one that was installed last. The first one here accepts
+    // most items. The last one has to see every field, because a field can start to hide its text later.
+    correctItemsForScreenReaders();
+    exposeFieldTextToScreenReaders();
+    hidePasswordsFromScreenReaders();
+
+    // The others are event filters. Qt first calls the one that was installed last.
+    // This one delivers events itself, and the filters after it would miss them.
+    scrollStackedPopups();
+    // The second click of a double click may only reach what the first one has reached. So this filter must
+    // not see presses that `ignoreMisplacedClicks` ignores.
+    keepDoubleClicksOnOneTarget();
+    if (fixes.ignoresMisplacedClicks)
+        ignoreMisplacedClicks();
+    commitTextBeforeClicks();
+    matchDigitShortcutsWithoutShift();
+    // This one delays clicks, and sends them again. The other filters should only see them then.
+    delayPasteUntilFocused();
+}
