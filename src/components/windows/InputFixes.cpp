@@ -13,9 +13,9 @@
 
 void installInputFixes(const InputFixes& fixes) {
     announceOnlyChangedNames();
-    // These install factories, and Qt first asks the one that was installed last. The first one here accepts
-    // most items. The last one has to see every field, because a field can start to hide its text later.
     correctItemsForScreenReaders();
+    // Qt first asks the factory that was installed last. The one for passwords has to see every field,
+    // because a field can start to hide its text later.
     exposeFieldTextToScreenReaders();
     hidePasswordsFromScreenReaders();
 

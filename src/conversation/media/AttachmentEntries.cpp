@@ -2,7 +2,6 @@
 
 #include "AttachmentActions.h"
 #include "ChatDownloads.h"
-#include "ChatMediaItem.h"
 #include "Desktop.h"
 #include "Frontmost.h"
 #include "MediaCache.h"
@@ -40,14 +39,14 @@ std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file) 
 
 bool AttachmentEntries::find(QQuickItem* view, const QPointF& place) {
     const auto* const shown = frontmost(*view, place, [](const QQuickItem& item) {
-        return item.property("media").canConvert<ChatMediaItem>();
+        return !item.property("media").value<ChatMediaItem>().isMissing();
     });
-    media = shown ? shown->property("media") : QVariant();
+    media = shown ? shown->property("media").value<ChatMediaItem>() : ChatMediaItem();
     return shown;
 }
 
 std::vector<MenuEntry> AttachmentEntries::now() const {
-    return fileEntries(*room.value(), media.value().value<ChatMediaItem>().part);
+    return fileEntries(*room.value(), media.value().part);
 }
 
 #include "moc_AttachmentEntries.cpp"

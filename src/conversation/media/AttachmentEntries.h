@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ChatMediaItem.h"
 #include "MenuEntries.h"
 
 struct MessagePart;
@@ -13,8 +14,7 @@ class AttachmentEntries : public MenuEntries {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatMediaItem`.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
 
 public:
     /// Sets the attachment that is at this position of the view. Returns false if there is none.

@@ -6,8 +6,7 @@ Item {
     id: sound
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     required property string name
     required property string details
     /// The index among the message's attachments.

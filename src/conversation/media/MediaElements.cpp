@@ -34,8 +34,7 @@ QSizeF sizeOf(const ChatMediaItem& item, Conversation& room) {
 QVariantMap photos(const std::vector<ChatMediaItem>& items, Conversation& room) {
     std::vector<ShownPhoto> photos;
     for (const auto& item : items)
-        photos.push_back(
-            {.name = item.part.label(), .media = QVariant::fromValue(item), .size = sizeOf(item, room)});
+        photos.push_back({.name = item.part.label(), .media = item, .size = sizeOf(item, room)});
     return photosElement(photos, items.front().id.index);
 }
 

@@ -7,7 +7,7 @@ Loader {
     id: extras
 
     required property Conversation room
-    required property var media
+    required property chatMediaItem media
     required property bool still
     required property bool hovered
     required property bool downloading
@@ -17,7 +17,7 @@ Loader {
     onReachedChanged: wanted = wanted || reached
     onDownloadingChanged: wanted = wanted || downloading
     onMediaChanged: wanted = reached || downloading
-    active: wanted && media !== undefined
+    active: wanted && !media.missing
 
     sourceComponent: Item {
         MessageAttachment {

@@ -24,9 +24,7 @@ MediaPicture::MediaPicture(QQuickItem* parent)
 MediaPicture::~MediaPicture() = default;
 
 std::optional<ChatMediaItem> MediaPicture::item() const {
-    const auto value = media.value();
-    return room.value() && value.canConvert<ChatMediaItem>() ? std::optional(value.value<ChatMediaItem>())
-                                                             : std::nullopt;
+    return room.value() && !media.value().isMissing() ? std::optional(media.value()) : std::nullopt;
 }
 
 /// After a failure, loads the picture again when the connection is back.

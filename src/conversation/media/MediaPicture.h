@@ -1,19 +1,16 @@
 #pragma once
 
+#include "ChatMediaItem.h"
 #include "LoadedPicture.h"
 
-#include <QVariant>
-
 class Conversation;
-struct ChatMediaItem;
 
 /// Shows a photo of a chat, or the first frame of a video. Without `room` and `media`, it shows a local file.
 class MediaPicture : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatMediaItem`.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
     /// The file is being downloaded because the person has asked for it.
     DERIVED(bool, downloading)
 

@@ -18,15 +18,11 @@ MessageAttachment::MessageAttachment() {
 MessageAttachment::~MessageAttachment() = default;
 
 std::optional<MessagePart> MessageAttachment::part() const {
-    const auto value = media.value();
-    return room.value() && value.canConvert<ChatMediaItem>()
-               ? std::optional(value.value<ChatMediaItem>().part)
-               : std::nullopt;
+    return room.value() && !media.value().isMissing() ? std::optional(media.value().part) : std::nullopt;
 }
 
 std::optional<MessagePart> MessageAttachment::newest() const {
-    return part() ? std::optional(room->get<MediaItems>().newest(media.value().value<ChatMediaItem>()).part)
-                  : std::nullopt;
+    return part() ? std::optional(room->get<MediaItems>().newest(media).part) : std::nullopt;
 }
 
 void MessageAttachment::follow() {

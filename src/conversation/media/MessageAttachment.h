@@ -10,8 +10,7 @@ class MessageAttachment : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatMediaItem`.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
     /// The running download of the attachment, or null.
     DERIVED(ChatTransfer*, transfer)
     /// The file for drag and drop.

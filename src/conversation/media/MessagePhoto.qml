@@ -8,8 +8,7 @@ Clickable {
     required property Conversation room
     required property size size
     required property string name
-    /// A `ChatMediaItem`.
-    property var media
+    property chatMediaItem media
     /// The path of a photo that hasn't been sent yet.
     property string file
     /// The index among the message's attachments.
@@ -30,7 +29,7 @@ Clickable {
 
     width: size.width
     height: size.height
-    enabled: media !== undefined
+    enabled: !media.missing
     opacity: 1
     text: qsTr("Open image")
     Accessible.description: name
@@ -47,7 +46,7 @@ Clickable {
         radius: Theme.cardRadius
         hasBackground: true
         room: photo.room
-        media: photo.media ?? null
+        media: photo.media
         file: photo.file
         moves: !Theme.reducedMotion
     }

@@ -6,8 +6,7 @@ Clickable {
     id: video
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     required property size size
     required property string name
     required property string duration

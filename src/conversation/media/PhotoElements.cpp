@@ -11,7 +11,7 @@ constexpr QSizeF otherCards(142, 158);
 
 QVariantMap card(const ShownPhoto& photo, int attachment) {
     return {{"name", photo.name},
-            {"media", photo.media},
+            {"media", QVariant::fromValue(photo.media)},
             {"file", photo.file},
             {"size", photo.size},
             {"attachment", attachment}};

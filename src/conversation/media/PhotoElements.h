@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ChatMediaItem.h"
+
 #include <QSizeF>
 #include <QVariantList>
 #include <vector>
@@ -9,8 +11,8 @@ class Session;
 /// A photo of a message that was sent or is still to be sent.
 struct ShownPhoto {
     QString name;
-    /// The `ChatMediaItem` of a photo that was sent.
-    QVariant media;
+    /// Missing if the photo hasn't been sent yet.
+    ChatMediaItem media;
     /// The path of a photo that hasn't been sent yet.
     QString file;
     /// The size in the chat: see `maximumMediaSize`.

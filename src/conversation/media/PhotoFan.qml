@@ -27,7 +27,7 @@ Item {
     property bool still: true
 
     signal toggled
-    signal opened(var media)
+    signal opened(chatMediaItem media)
 
     /// The space for the button, beside the first photo.
     readonly property int margin: 80

@@ -6,7 +6,7 @@ SaveButton {
     id: saving
 
     required property MessageContent content
-    required property var media
+    required property chatMediaItem media
 
     attachment: MessageAttachment {
         room: saving.content.room

@@ -23,8 +23,8 @@ RecyclingRepeater {
     /// Emitted to open the page of a feature: `wanted("History", { history: history })` opens
     /// `HistoryPage.qml` with these values. See `MessagePages.open`.
     signal wanted(string page, var values)
-    /// Emitted to show a photo or video in the media viewer. `media` is a `ChatMediaItem`.
-    signal mediaWanted(var media)
+    /// Emitted to show a photo or video in the media viewer.
+    signal mediaWanted(chatMediaItem media)
     /// Emitted before the user expands or collapses a part of the row.
     signal unfolding
 

@@ -6,7 +6,7 @@ Item {
     id: sticker
 
     required property Conversation room
-    required property var media
+    required property chatMediaItem media
     required property size size
     required property string name
     property int attachment

@@ -6,8 +6,7 @@ Rectangle {
     id: message
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     required property string name
     /// The index among the message's attachments.
     required property int attachment

@@ -24,9 +24,9 @@ VoiceMessageModel::~VoiceMessageModel() = default;
 
 void VoiceMessageModel::follow() {
     closeTranscript();
-    const bool isSet = room.value() && media.value().canConvert<ChatMediaItem>();
-    const auto item = isSet ? media.value().value<ChatMediaItem>() : ChatMediaItem();
-    length = isSet ? durationLabel(item.part).value_or(QString()) : QString();
+    const auto& part = media.value().part;
+    const bool isSet = room.value() && !media.value().isMissing();
+    length = isSet ? durationLabel(part).value_or(QString()) : QString();
     loading.reset();
     file = QString();
     disconnect(reconnecting);
@@ -38,14 +38,13 @@ void VoiceMessageModel::follow() {
         if (missing)
             follow();
     });
-    missing = failures.has(item.part);
+    missing = failures.has(part);
     if (seen && !missing)
         loading = scope.start(load(room->shared_from_this()));
 }
 
 void VoiceMessageModel::followMedia() {
-    const auto next =
-        media.value().canConvert<ChatMediaItem>() ? media.value().value<ChatMediaItem>().key() : QString();
+    const auto next = media.value().key();
     // If only the URL has changed, continue the playback. A file that was missing may be available at the new
     // URL.
     if (std::exchange(key, next) != next || missing)
@@ -53,12 +52,12 @@ void VoiceMessageModel::followMedia() {
 }
 
 void VoiceMessageModel::retry() {
-    room->get<FailedDownloads>().remove(media.value().value<ChatMediaItem>().part);
+    room->get<FailedDownloads>().remove(media.value().part);
     follow();
 }
 
 Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat) {
-    const auto part = [this] { return media.value().value<ChatMediaItem>().part; };
+    const auto part = [this] { return media.value().part; };
     auto& failures = chat->get<FailedDownloads>();
     // The URL may change during a download.
     for (auto pause = 5s; !failures.has(part()); pause = std::min(2 * pause, 40s)) {
@@ -84,7 +83,7 @@ bool VoiceMessageModel::transcribes() {
 }
 
 void VoiceMessageModel::openTranscript() {
-    const auto part = media.value().value<ChatMediaItem>().part;
+    const auto part = media.value().part;
     const auto chat = room->shared_from_this();
     const int known = chat->get<MediaCache>().revision(DownloadKind::audio);
     opened = makeSharedDeletedLater<VoiceTranscript>(

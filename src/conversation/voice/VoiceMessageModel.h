@@ -4,15 +4,12 @@
 #include "Conversation.h"
 #include "VoiceTranscript.h"
 
-#include <QVariant>
-
 /// A voice message in a chat. Its file is downloaded when the message becomes visible.
 class VoiceMessageModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatMediaItem`.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
     OBSERVED(bool, seen)
     /// The path of the recording, or empty until it has been downloaded.
     DERIVED(QString, file)

@@ -15,7 +15,7 @@ Item {
     /// See `MessageContent.wanted`.
     signal wanted(string page, var values)
     /// See `MessageContent.mediaWanted`.
-    signal mediaWanted(var media)
+    signal mediaWanted(chatMediaItem media)
     /// Emitted when the sender's picture is clicked. `again` is true for the second click of a double click.
     signal senderClicked(bool again)
     signal selectionToggled

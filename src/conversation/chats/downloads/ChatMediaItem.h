@@ -3,10 +3,16 @@
 #include "MessagePart.h"
 
 #include <QHash>
-#include <QMetaType>
+#include <QObject>
+#include <QtQml/qqmlregistration.h>
 
-/// A photo or video of a chat, wherever it is shown.
+/// A photo, video or other attachment of a chat, wherever it is shown.
 struct ChatMediaItem {
+    Q_GADGET
+    QML_VALUE_TYPE(chatMediaItem)
+    /// There is no attachment, for example because a photo hasn't been sent yet.
+    Q_PROPERTY(bool missing READ isMissing)
+public:
     struct ID {
         QString message;
         /// The index among the message's attachments.
@@ -25,6 +31,7 @@ struct ChatMediaItem {
 
     bool operator==(const ChatMediaItem&) const = default;
 
+    bool isMissing() const { return url.isEmpty(); }
     bool isVideo() const { return part.type == u"video"; }
     /// The key of the media in the chat's caches.
     QString key() const { return part.mediaKey(); }

@@ -85,7 +85,7 @@ std::vector<SharedPhoto> SharedMediaModel::sharedPhotos() const {
         found.push_back(
             {.id = QStringLiteral("%1/%2").arg(item.id.message).arg(item.id.index),
              .message = item.id.message,
-             .media = QVariant::fromValue(item),
+             .media = item,
              .size = displaySize(item.part, maximumMediaSize, chat->get<MediaPreviews>().size(item))});
     return found;
 }

@@ -14,8 +14,7 @@
 struct SharedPhoto {
     QString id;
     QString message;
-    /// A `ChatMediaItem`.
-    QVariant media;
+    ChatMediaItem media;
     QSizeF size;
 
     bool operator==(const SharedPhoto&) const = default;

@@ -188,7 +188,7 @@ Sheet {
                 id: cell
 
                 required property string message
-                required property var media
+                required property chatMediaItem media
                 required property size size
 
                 width: photos.cellWidth

@@ -6,8 +6,7 @@ Clickable {
     id: tile
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     /// The size of the photo, of which only the proportions matter.
     required property size pictureSize
     readonly property real fitted: Math.min(width / pictureSize.width, height / pictureSize.height)

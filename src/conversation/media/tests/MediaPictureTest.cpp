@@ -64,7 +64,7 @@ TEST_F(MediaPictureTest, LoadsWhenItsAddressHasChanged) {
     auto photo = room->get<MediaItems>().all().front();
     *photo.part.url += "?renewed";
     photo.url = QUrl(*photo.part.url);
-    picture.media = QVariant::fromValue(photo);
+    picture.media = photo;
     EVENTUALLY(picture.loaded);
 }
 

@@ -12,11 +12,8 @@ namespace {
 const MediaPicture* find(const QQuickItem* item, const ChatMediaItem::ID& photo) {
     if (!item->isVisible())
         return nullptr;
-    if (const auto* picture = qobject_cast<const MediaPicture*>(item)) {
-        const auto media = picture->media.value();
-        return media.canConvert<ChatMediaItem>() && media.value<ChatMediaItem>().id == photo ? picture
-                                                                                             : nullptr;
-    }
+    if (const auto* picture = qobject_cast<const MediaPicture*>(item))
+        return picture->media.value().id == photo ? picture : nullptr;
     for (const auto* child : item->childItems())
         if (const auto* found = find(child, photo))
             return found;
@@ -33,8 +30,7 @@ bool isSeen(const QQuickItem& item) {
 
 } // namespace
 
-void PhotoSources::open(const QVariant& media) {
-    const auto item = media.value<ChatMediaItem>();
+void PhotoSources::open(const ChatMediaItem& item) {
     if (!opensSeparately)
         room->session.get<ChatMediaWindow>().open(item, *this);
     else if (item.isVideo())

@@ -23,8 +23,7 @@ class PhotoSources : public QObject {
 public:
     PhotoSources() = default;
 
-    /// Opens a `ChatMediaItem`.
-    Q_INVOKABLE void open(const QVariant& media);
+    Q_INVOKABLE void open(const ChatMediaItem& item);
 
     /// Returns the screen coordinates of the whole photo, or nothing if no part of it is visible.
     std::optional<QRectF> frame(const ChatMediaItem::ID& photo, const QScreen* screen) const;

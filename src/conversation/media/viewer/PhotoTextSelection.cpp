@@ -1,6 +1,5 @@
 #include "PhotoTextSelection.h"
 
-#include "ChatMediaItem.h"
 #include "Clipboard.h"
 #include "Clock.h"
 #include "MediaPreviews.h"
@@ -25,19 +24,20 @@ double distance(const QRectF& place, const QPointF& point) {
 PhotoTextSelection::PhotoTextSelection() {
     room.onChange(this, &PhotoTextSelection::restart);
     media.onChange(this, &PhotoTextSelection::restart);
+    loaded.onChange(this, &PhotoTextSelection::restart);
 }
 
 PhotoTextSelection::~PhotoTextSelection() = default;
 
 void PhotoTextSelection::restart() {
     reading.reset();
-    if (room.value() && media.value().canConvert<ChatMediaItem>())
+    if (room.value() && loaded && !media.value().isMissing())
         reading = scope.start(read());
 }
 
 Task<> PhotoTextSelection::read() {
     const auto chat = room->shared_from_this();
-    const auto photo = media.value().value<ChatMediaItem>();
+    const auto photo = media.value();
     co_await sleepFor(delay);
     QImage picture;
     try {

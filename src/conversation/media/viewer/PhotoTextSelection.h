@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ChatMediaItem.h"
 #include "Conversation.h"
 #include "PhotoText.h"
 
@@ -12,8 +13,9 @@ class PhotoTextSelection : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// The `ChatMediaItem` to read; null until it is loaded.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
+    /// The photo is loaded, so that its text can be read.
+    OBSERVED(bool, loaded)
     /// The whole text; empty if there is none, or until it is recognized.
     DERIVED(QString, text)
     /// The bars behind the selected lines, each with its centre (`x` and `y`), `width`, `height` and `angle`.

@@ -6,8 +6,9 @@ Item {
     id: view
 
     required property Conversation room
-    /// A `ChatMediaItem`; null until it is loaded.
-    required property var media
+    required property chatMediaItem media
+    /// The photo is loaded, so that its text can be read.
+    required property bool loaded
     readonly property PhotoTextSelection selection: words
 
     Accessible.role: Accessible.StaticText
@@ -19,6 +20,7 @@ Item {
 
         room: view.room
         media: view.media
+        loaded: view.loaded
     }
 
     Repeater {

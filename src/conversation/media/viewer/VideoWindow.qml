@@ -6,8 +6,7 @@ AppWindow {
     id: window
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     required property size videoSize
     readonly property bool fullScreen: visibility === Window.FullScreen
     readonly property int strip: fullScreen ? 0 : 36

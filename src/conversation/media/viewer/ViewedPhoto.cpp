@@ -23,10 +23,9 @@ ViewedPhoto::ViewedPhoto() {
 ViewedPhoto::~ViewedPhoto() = default;
 
 std::optional<ChatMediaItem> ViewedPhoto::item() const {
-    const auto value = media.value();
-    if (!room.value() || !value.canConvert<ChatMediaItem>())
+    if (!room.value() || media.value().isMissing())
         return std::nullopt;
-    return room->get<MediaItems>().newest(value.value<ChatMediaItem>());
+    return room->get<MediaItems>().newest(media);
 }
 
 void ViewedPhoto::begin() {

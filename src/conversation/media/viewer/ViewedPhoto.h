@@ -11,8 +11,7 @@ class ViewedPhoto : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatMediaItem`.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
     /// The space for the photo at the current zoom, in physical pixels.
     OBSERVED(QSizeF, space)
     /// A QImage; null before there is one.

@@ -1,6 +1,5 @@
 #include "ViewedVideo.h"
 
-#include "ChatMediaItem.h"
 #include "MediaCache.h"
 #include "MediaItems.h"
 
@@ -12,7 +11,7 @@ ViewedVideo::ViewedVideo() {
 ViewedVideo::~ViewedVideo() = default;
 
 void ViewedVideo::begin() {
-    if (room.value() && media.value().canConvert<ChatMediaItem>() && !running)
+    if (room.value() && !media.value().isMissing() && !running)
         retry();
 }
 
@@ -27,7 +26,7 @@ void ViewedVideo::retry() {
 
 Task<> ViewedVideo::load() {
     const auto chat = room->shared_from_this();
-    const auto part = chat->get<MediaItems>().newest(media.value().value<ChatMediaItem>()).part;
+    const auto part = chat->get<MediaItems>().newest(media).part;
     const auto watched = running;
     QString path;
     try {

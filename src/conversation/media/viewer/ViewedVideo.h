@@ -1,17 +1,15 @@
 #pragma once
 
+#include "ChatMediaItem.h"
 #include "ChatTransfer.h"
 #include "Conversation.h"
-
-#include <QVariant>
 
 /// Provides the file of a video, and downloads it if necessary.
 class ViewedVideo : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// A `ChatMediaItem`.
-    OBSERVED(QVariant, media)
+    OBSERVED(ChatMediaItem, media)
     /// The path of the file; empty until it is available.
     DERIVED(QString, file)
     DERIVED(ChatTransfer*, transfer)

@@ -7,8 +7,7 @@ FocusScope {
     id: view
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     required property string name
     /// Its number among the other items, as a text.
     required property string place
@@ -102,7 +101,8 @@ FocusScope {
 
                 anchors.fill: parent
                 room: view.room
-                media: photo.loaded && !photo.moving ? view.media : null
+                media: view.media
+                loaded: photo.loaded && !photo.moving
             }
         }
 

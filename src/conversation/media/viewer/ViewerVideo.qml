@@ -6,8 +6,7 @@ FocusScope {
     id: view
 
     required property Conversation room
-    /// A `ChatMediaItem`.
-    required property var media
+    required property chatMediaItem media
     /// The video has its own window.
     property bool standalone: false
     property bool fullScreen: false
