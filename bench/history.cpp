@@ -1,6 +1,6 @@
 #include "Benchmark.h"
-#include "HistorySync.h"
 #include "SampleAccount.h"
+#include "StoredHistory.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ std::function<std::function<void()>()> search(const QStringList& words) {
     };
 }
 
-const Benchmark opened("A chat with 5,000 cached messages opened", 50, opening(HistorySync::newestRows));
+const Benchmark opened("A chat with 5,000 cached messages opened", 50, opening(StoredHistory::newestRows));
 const Benchmark scrolled("All its cached messages read", 50, opening(5000));
 
 const Benchmark received("A message added to its cache", 20, [] {

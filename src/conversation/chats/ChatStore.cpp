@@ -24,6 +24,7 @@
 #include "NetworkError.h"
 #include "Outbox.h"
 #include "StartAndWait.h"
+#include "StoredHistory.h"
 #include "SystemEvents.h"
 #include "Typing.h"
 
@@ -87,7 +88,7 @@ Task<> ChatStore::restore() {
     if (last && isWanted() && !inbox.hidden.contains(last->conversationId)) {
         const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
         // Load the history first, so that the chat doesn't open empty.
-        co_await room->historySync.restoreHistory();
+        co_await room->get<StoredHistory>().restore();
         if (isWanted())
             show(room);
     }
@@ -154,11 +155,7 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
         return known;
     }
     const auto chat = makeSharedDeletedLater<Conversation>(row, session);
-    // The chat's tasks may outlive the session.
-    chat->historySync.refreshInterrupted = [store = QPointer(this)] {
-        if (store)
-            store->scheduleRecovery();
-    };
+    connect(chat.get(), &Conversation::interrupted, this, &ChatStore::scheduleRecovery);
     connect(&chat->outbox, &Outbox::checked, this,
             [this, chat = chat.get()] { deliveryQueue.sendLeftovers(chat->shared_from_this()); });
     std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });

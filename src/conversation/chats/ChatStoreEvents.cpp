@@ -10,7 +10,9 @@
 #include "Membership.h"
 #include "MessageEvent.h"
 #include "MessageReceipts.h"
+#include "MessageReloads.h"
 #include "Outbox.h"
+#include "RecentChats.h"
 #include "Typing.h"
 #include "UnsentChats.h"
 
@@ -18,9 +20,9 @@
 
 namespace {
 
-bool needsRecovery(const Conversation& chat) {
-    return !chat.accessDenied && (chat.receipts.needsRefresh || chat.historySync.needsRecovery() ||
-                                  !chat.historySync.interrupted().isEmpty());
+bool needsRecovery(Conversation& chat) {
+    return !chat.accessDenied && (chat.receipts.needsRefresh || chat.historySync.offline() ||
+                                  !chat.get<MessageReloads>().interrupted().isEmpty());
 }
 
 } // namespace
@@ -81,7 +83,8 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
     const auto retained = retainedRoom(*event.room);
     if (event.message && type.startsWith(u"reaction.")) {
         if (retained)
-            scope.start([retained, id = *event.message] { return retained->historySync.refreshMessage(id); });
+            scope.start(
+                [retained, id = *event.message] { return retained->get<MessageReloads>().reload(id); });
         return true;
     }
 
@@ -129,7 +132,7 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
     } else if (recall && recall->conversationId == room && recall->messageId == message) {
         chat->history.receiveRecall(*recall);
     } else {
-        chat->historySync.messageEdited(message);
+        chat->get<MessageReloads>().messageEdited(message);
     }
 }
 
@@ -253,17 +256,18 @@ Task<bool> ChatStore::recover() {
 Task<> ChatStore::recover(std::shared_ptr<Conversation> chat) {
     if (!isOpen(*chat))
         co_return;
-    if (chat->historySync.needsRecovery()) {
+    if (chat->historySync.offline()) {
         co_await chat->historySync.recover();
         if (!chat->historySync.offline() && isOpen(*chat))
             co_await chat->receipts.updateReceipt();
     } else if (chat->receipts.needsRefresh) {
         co_await chat->receipts.updateReceipt();
     }
-    for (const auto& message : QSet(chat->historySync.interrupted())) {
+    auto& messages = chat->get<MessageReloads>();
+    for (const auto& message : QSet(messages.interrupted())) {
         if (!isOpen(*chat))
             co_return;
-        if (chat->historySync.interrupted().contains(message))
-            co_await chat->historySync.refreshMessage(message);
+        if (messages.interrupted().contains(message))
+            co_await messages.reload(message);
     }
 }

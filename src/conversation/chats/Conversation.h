@@ -78,6 +78,8 @@ public:
 
 Q_SIGNALS:
     void historyReset(Conversation::Reset reason);
+    /// Something has failed because of an outage. The chat store repeats it later.
+    void interrupted();
 
 private:
     void checkSame(int revision) const;

@@ -6,6 +6,7 @@
 #include "Inbox.h"
 #include "LostReply.h"
 #include "MessageAction.h"
+#include "MessageReloads.h"
 #include "NetworkError.h"
 #include "Tickle.h"
 #include "UnconfirmedAction.h"
@@ -67,7 +68,7 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
             // A page that is being loaded may not contain the reaction yet.
             if (room.historySync.loading)
                 co_await room.historySync.load({});
-            co_await room.historySync.refreshMessage(target.messageId);
+            co_await room.get<MessageReloads>().reload(target.messageId);
         } else if (action.kind == MessageAction::Kind::delete_)
             room.history.remove(target.messageId);
         co_return true;

@@ -2,10 +2,10 @@
 
 #include "ChatDownloads.h"
 #include "FailedDownloads.h"
-#include "HistorySync.h"
 #include "LostReply.h"
 #include "MediaCache.h"
 #include "MediaPreviews.h"
+#include "MessageReloads.h"
 #include "NetworkError.h"
 
 #include <QFile>
@@ -52,7 +52,7 @@ void MediaPicture::retry() {
 
 Task<> MediaPicture::renew(std::shared_ptr<Conversation> chat, QString message) {
     // The address of the picture may have changed.
-    co_await chat->historySync.refreshMessage(message);
+    co_await chat->get<MessageReloads>().reload(message);
     load();
 }
 

@@ -1,10 +1,10 @@
 #include "MessagePins.h"
 
 #include "APIRequest.h"
-#include "HistorySync.h"
 #include "Membership.h"
 #include "MessageActions.h"
 #include "MessageLists.h"
+#include "MessageReloads.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -62,7 +62,7 @@ Task<> MessagePins::setPinned(bool pinned, ChatMessage message) {
     if (failure)
         co_await room.membership.loadDetails(false);
     else
-        co_await room.historySync.refreshMessage(message.messageId);
+        co_await room.get<MessageReloads>().reload(message.messageId);
 }
 
 Task<std::vector<ChatMessage>> MessagePins::pinnedMessages() {

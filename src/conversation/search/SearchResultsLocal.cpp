@@ -3,6 +3,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "LocalMessages.h"
+#include "RecentChats.h"
 #include "SearchResults.h"
 #include "SearchScope.h"
 #include "Worker.h"

@@ -3,6 +3,7 @@
 #include "HistorySync.h"
 #include "LostReply.h"
 #include "NetworkError.h"
+#include "StoredHistory.h"
 #include "TranscriptState.h"
 
 // Jumping to messages and back.
@@ -113,7 +114,7 @@ Task<> TranscriptState::fetch(QString target) {
         unreachable = std::current_exception();
     }
     if (unreachable)
-        co_await room().historySync.restoreOlderRows();
+        co_await room().get<StoredHistory>().restoreOlder();
     checkCancelled();
     if (room().history.loaded().message(target) || history().message(target))
         co_return;

@@ -3,6 +3,7 @@
 #include "LostReply.h"
 #include "NetworkError.h"
 #include "Outbox.h"
+#include "StoredHistory.h"
 #include "TranscriptState.h"
 
 #include <QScopeGuard>
@@ -42,7 +43,7 @@ Task<> TranscriptState::open(Opening callbacks) {
     auto& readers = room().historySync.readers;
     std::erase_if(readers, [](const auto& reader) { return reader.expired(); });
     readers.insert(motion);
-    co_await room().historySync.restoreHistory();
+    co_await room().get<StoredHistory>().restore();
     const auto saved = co_await callbacks.savedPosition();
     const auto anchor = saved ? std::optional(saved->message) : std::nullopt;
     const bool isCached = !room().history.loaded().messages.empty();

@@ -7,6 +7,7 @@
 #include "LostReply.h"
 #include "NetworkError.h"
 #include "SearchText.h"
+#include "StoredHistory.h"
 
 #include <limits>
 
@@ -64,7 +65,7 @@ Task<> HistoryReview::run(History before, HistoryPage page) {
             sync.requestLoad(HistorySync::PendingLoad::everything);
             if (isOutage(error) && room.session.token()) {
                 sync.lastResult = HistorySync::LoadResult::offline;
-                sync.askForRecovery();
+                Q_EMIT room.interrupted();
             }
         }
     }
@@ -120,7 +121,7 @@ void HistoryReview::apply(const Messages& before, const Messages& after, History
             Q_EMIT room.session.get<ChatHistoryNotifier>().messageRemoved(room.id(), id);
         // The search index only needs an update if the searchable text has changed.
         if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
-            sync.forgetCached(id, !isGone);
+            sync.stored.forget(id, !isGone);
     }
     if (reviewed == shown)
         return;
@@ -135,5 +136,5 @@ void HistoryReview::apply(const Messages& before, const Messages& after, History
         return;
     }
     room.history.edit([&](History& history) { history.messages = std::move(reviewed); });
-    sync.saveRecent();
+    sync.stored.save();
 }

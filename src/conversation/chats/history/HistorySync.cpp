@@ -3,13 +3,14 @@
 #include "Clock.h"
 #include "ConversationRequests.h"
 #include "LostReply.h"
+#include "MessageReloads.h"
 #include "NetworkError.h"
+#include "StoredHistory.h"
 
 #include <QScopeGuard>
 #include <algorithm>
 
-// Loads pages of the history. HistorySyncDisk.cpp manages the copy on the disk, HistorySyncMessages.cpp
-// updates single messages, and HistorySyncChanges.cpp handles changes of the whole history.
+// Loads pages of the history. HistorySyncChanges.cpp merges them, and handles changes of the whole history.
 
 namespace {
 
@@ -20,25 +21,17 @@ constexpr int pageSize = 100;
 HistorySync::HistorySync(Conversation& room)
     : ChatPart(room)
     , reloads([this] { return load({}); })
-    , recent(RecentChats::of(room.session)) {
-    if (recent)
-        snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
-    connect(&room.history, &ChatHistory::overtaken, this, &HistorySync::noteLocalChange);
-    connect(&room.history, &ChatHistory::outdated, this, [this](const QString& id, bool held) {
-        if (held)
-            saveRecent();
-        else
-            forgetCached(id, false);
-    });
-    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
-        snapshot = {};
-        cancelReview();
-        messageRequests.clear();
-        if (reason == Conversation::Reset::rejoined || reason == Conversation::Reset::lost)
-            interruptedMessages.clear();
-        if (const auto cache = RecentChats::of(this->room.session))
-            cache->remove(this->room.id());
-    });
+    , stored(room.get<StoredHistory>())
+    , messages(room.get<MessageReloads>()) {
+    messages.paused.setBinding([this] { return loading.value(); });
+    connect(&messages, &MessageReloads::began, this, [this](const QString& id) { review.noteChange(id); });
+    connect(&room.history, &ChatHistory::overtaken, this,
+            [this](const QString& id, const ChatMessage* recalled) {
+                if (loading)
+                    changesDuringLoad[id] = recalled ? std::optional(*recalled) : std::nullopt;
+                review.noteChange(id);
+            });
+    connect(&room, &Conversation::historyReset, this, &HistorySync::cancelReview);
 }
 
 void HistorySync::end() {
@@ -55,7 +48,7 @@ Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
 }
 
 Task<> HistorySync::load(Load options) {
-    co_await restoreHistory();
+    co_await stored.restore();
     checkCancelled();
     if (options.older && (loading || !room.history.loaded().cursor))
         co_return;
@@ -76,7 +69,7 @@ Task<> HistorySync::load(Load options) {
 Task<std::monostate> HistorySync::run(Load options) {
     const auto done = qScopeGuard([this] {
         if (initial())
-            lastResult = LoadResult::refused;
+            setResult(LoadResult::refused);
         loading = false;
         changesDuringLoad.clear();
         work = {};
@@ -180,21 +173,19 @@ void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
     } else if (rechecks) {
         for (const auto& [id, message] : room.history.quoted.value())
             if (!held.message(id))
-                scope.start(refreshMessage(id));
+                scope.start(messages.reload(id));
     }
     room.accessDenied = false;
     merge(page, older, Clock::date());
     if (rechecks)
         beginReview(page);
-    lastResult = LoadResult::current;
+    setResult(LoadResult::current);
     error = QString();
     Q_EMIT pageMerged(page, older);
 }
 
 void HistorySync::beginReview(const HistoryPage& page) {
-    QSet<QString> changed;
-    for (const auto& [id, request] : messageRequests)
-        changed.insert(id);
+    auto changed = messages.running();
     for (const auto& [id, change] : changesDuringLoad)
         changed.insert(id);
     review.begin(page, std::move(changed));
@@ -213,11 +204,11 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, PendingLoad due) {
         reason = isOffline ? tr("Offline. Unsent changes stay in this chat.") : describe(error);
     }
     checkCancelled();
-    lastResult = isOffline ? LoadResult::offline : LoadResult::refused;
+    setResult(isOffline ? LoadResult::offline : LoadResult::refused);
     if (isOffline) {
         requestLoad(due);
-        co_await restoreOlderRows();
-        askForRecovery();
+        co_await stored.restoreOlder();
+        Q_EMIT room.interrupted();
     }
     error = reason;
     co_return !isOffline;
@@ -230,9 +221,9 @@ Task<> HistorySync::recover() {
     co_await load({.older = older, .recheck = !older});
 }
 
-void HistorySync::askForRecovery() const {
-    if (refreshInterrupted)
-        refreshInterrupted();
+void HistorySync::setResult(LoadResult result) {
+    stored.endRestoring();
+    lastResult = result;
 }
 
 #include "moc_HistorySync.cpp"

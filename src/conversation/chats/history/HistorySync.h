@@ -4,14 +4,15 @@
 #include "ClearHistory.h"
 #include "CoalescedReload.h"
 #include "HistoryReview.h"
-#include "RecentChats.h"
 #include "SharedPromise.h"
 
 #include <set>
 
+class MessageReloads;
 struct MessageScroll;
+class StoredHistory;
 
-/// Keeps the loaded history and its copy on the disk in sync with the service.
+/// Loads the history from the service, page by page, and applies changes of the whole history.
 class HistorySync : public ChatPart {
     Q_OBJECT
 public:
@@ -61,35 +62,14 @@ public:
     Task<ClearHistory> prepareClear();
     Task<> clearHistory(ClearHistory clear);
 
-    /// Loads a known message again. If it changes several times in the meantime, only one more load follows.
-    Task<> refreshMessage(QString id);
-    /// The message was edited, and has to be loaded again.
-    void messageEdited(const QString& id);
-
-    // The copy on the disk
-    /// Shows the stored messages until the first page has been loaded.
-    Task<> restoreHistory();
-    Task<> restoreOlderRows();
-    void saveRecent();
-
     /// Called when the chat is no longer visible: changes of older messages can wait.
     void cancelReview() { review.cancel(); }
-
-    // After an outage
-    bool needsRecovery() const { return offline(); }
-    /// Repeats what has failed because of the outage.
-    Task<> recover();
-    /// Messages that have to be loaded again after a failure.
-    const QSet<QString>& interrupted() const { return interruptedMessages; }
     bool isReviewing() const { return review.isRunning(); }
-    /// Asks the chat store to call `recover` later.
-    std::function<void()> refreshInterrupted;
+    /// Repeats the load that has failed because of an outage.
+    Task<> recover();
 
     /// The views that currently show this chat.
     std::set<std::weak_ptr<MessageScroll>, std::owner_less<>> readers;
-
-    /// How many stored messages are shown before the service has responded.
-    static constexpr int newestRows = 150;
 
 Q_SIGNALS:
     /// Emitted after a page has been merged into the history.
@@ -99,9 +79,7 @@ Q_SIGNALS:
 
 private:
     friend HistoryReview;
-    using Snapshot = std::optional<RecentChats::CachedHistory>;
 
-    // Loading
     void requestLoad(PendingLoad wanted) { pendingLoad = std::max(pendingLoad, wanted); }
     Task<std::monostate> run(Load options);
     Task<bool> loadOlder();
@@ -111,31 +89,13 @@ private:
     void accept(const HistoryPage& page, bool older, bool rechecks);
     void beginReview(const HistoryPage& page);
     Task<bool> fail(std::exception_ptr failure, PendingLoad due);
-    void askForRecovery() const;
+    void setResult(LoadResult result);
 
-    // Single messages
-    Task<> readMessage(QString id);
-    void noteLocalChange(const QString& id, const ChatMessage* recalled);
-    void retryMessage(const QString& id);
-
-    // The copy on the disk
-    Task<Snapshot> takeSnapshot();
-    void forgetCached(const QString& message, bool edited);
-
+    StoredHistory& stored;
+    MessageReloads& messages;
     SharedTask<std::monostate> work;
     /// Messages that have changed while a page was being loaded: their recalled version, or nothing if they
     /// were deleted.
     std::map<QString, std::optional<ChatMessage>> changesDuringLoad;
-    /// The current request for each message that is being loaded again. Responses to earlier requests are
-    /// ignored.
-    std::map<QString, QUuid> messageRequests;
-    QSet<QString> interruptedMessages;
-    /// The reloads of single messages that are running, by message id.
-    std::map<QString, CoalescedReload> messageReloads;
     HistoryReview review{*this};
-    /// Incremented when a message has been removed from the copy on the disk.
-    int cacheRevision = 0;
-    std::shared_ptr<RecentChats> recent;
-    SharedTask<Snapshot> snapshot;
-    std::optional<RecentChats::PendingWrite> pendingWrite;
 };

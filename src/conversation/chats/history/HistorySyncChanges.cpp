@@ -4,6 +4,7 @@
 #include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "NetworkError.h"
+#include "StoredHistory.h"
 
 #include <algorithm>
 
@@ -18,7 +19,7 @@ std::optional<QString> lastID(const History& history) {
 } // namespace
 
 void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& now) {
-    snapshot = {};
+    stored.endRestoring();
     Q_EMIT room.session.get<ChatHistoryNotifier>().pageReceived(room.id(), page, older);
     auto& history = room.history;
     auto merged = history.loaded();
@@ -57,14 +58,14 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
     history.set(std::move(merged));
     if (isCleared)
         Q_EMIT cleared();
-    saveRecent();
+    stored.save();
 }
 
 void HistorySync::applyClear(const HistoryPage& page) {
     room.reset(Conversation::Reset::cleared);
     room.history.edit([&](History& history) { history.apply(page, room.id(), true); });
     Q_EMIT cleared();
-    saveRecent();
+    stored.save();
 }
 
 Task<ClearHistory> HistorySync::prepareClear() {

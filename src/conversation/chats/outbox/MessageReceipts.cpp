@@ -1,10 +1,10 @@
 #include "MessageReceipts.h"
 
 #include "APIRequest.h"
-#include "HistorySync.h"
 #include "LostReply.h"
 #include "NetworkError.h"
 #include "Outbox.h"
+#include "StoredHistory.h"
 
 MessageReceipts::MessageReceipts(Conversation& room)
     : ChatPart(room) {
@@ -55,8 +55,7 @@ Task<Delivery> MessageReceipts::readers(QString messageID) {
         if (!isCurrent() || !isNewest() || room.accessDenied || !room.session.token())
             return;
         needsRefresh = true;
-        if (room.historySync.refreshInterrupted)
-            room.historySync.refreshInterrupted();
+        Q_EMIT room.interrupted();
     };
     try {
         const auto delivery = co_await room.session.read<Delivery>(
@@ -88,5 +87,5 @@ void MessageReceipts::accept(const Delivery& delivery) {
     if (shown == next || isFinal)
         return;
     room.history.receipt = next;
-    room.historySync.saveRecent();
+    room.get<StoredHistory>().save();
 }

@@ -4,6 +4,7 @@
 #include "ChatReadState.h"
 #include "NewAttachment.h"
 #include "Outbox.h"
+#include "RecentChats.h"
 #include "StoreTest.h"
 
 #include "Typing.h"

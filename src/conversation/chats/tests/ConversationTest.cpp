@@ -6,6 +6,7 @@
 #include "Membership.h"
 #include "MessageAction.h"
 #include "MessageActions.h"
+#include "MessageReloads.h"
 #include "Outbox.h"
 #include "Quotes.h"
 #include "SignedInUser.h"
@@ -121,7 +122,7 @@ TEST_F(ConversationTest, UpdatesSingleMessages) {
 
     nora.service.chats.change(
         message(ids[0]), [](service::Message& message) { message.content = service::textContent("one"); });
-    await(chat->historySync.refreshMessage(ids[0]));
+    await(chat->get<MessageReloads>().reload(ids[0]));
     EXPECT_TRUE(await(chat->get<MessageActions>().perform(MessageAction::react("👍"),
                                                           **chat->history.loadedMessage(ids[1]))));
     EXPECT_TRUE((*chat->history.loadedMessage(ids[1]))->hasReaction("👍", chat->accountID()));
@@ -141,7 +142,7 @@ TEST_F(ConversationTest, ShowsAMessageThatKeepsChanging) {
         message(ids[0]), [](service::Message& message) { message.content = service::textContent("one"); });
     int events = 0;
     for (; texts(*chat) != QStringList("one") && events < 200; ++events) {
-        chat->historySync.messageEdited(ids[0]);
+        chat->get<MessageReloads>().messageEdited(ids[0]);
         QTest::qWait(5);
     }
     EXPECT_LT(events, 200);

@@ -1,9 +1,9 @@
 #include "SharedHistory.h"
 
 #include "HistoryPassage.h"
-#include "HistorySync.h"
 #include "LostReply.h"
 #include "SharedLinks.h"
+#include "StoredHistory.h"
 
 #include <QCoreApplication>
 
@@ -42,7 +42,7 @@ Task<> SharedHistory::advance() {
 
 Task<> SharedHistory::fail(bool isOffline) {
     if (isOffline)
-        co_await room->historySync.restoreOlderRows();
+        co_await room->get<StoredHistory>().restoreOlder();
     if (cursor())
         error = isOffline ? QCoreApplication::translate("SharedHistory", "Offline")
                           : QCoreApplication::translate("SharedHistory", "Couldn’t load more");

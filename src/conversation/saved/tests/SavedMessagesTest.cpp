@@ -3,6 +3,7 @@
 #include "ChatStorage.h"
 #include "MessageActions.h"
 #include "Outbox.h"
+#include "RecentChats.h"
 #include "SharedPart.h"
 #include "StoreTest.h"
 

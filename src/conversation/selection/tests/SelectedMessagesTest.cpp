@@ -5,6 +5,7 @@
 #include "Inbox.h"
 #include "MessageActions.h"
 #include "MessageList.h"
+#include "RecentChats.h"
 #include "SampleWorld.h"
 #include "SelectedMessagesModel.h"
 #include "SelectionRemoval.h"

@@ -1,6 +1,7 @@
 #include "HistoryPassage.h"
 #include "HistorySync.h"
 #include "NetworkError.h"
+#include "RecentChats.h"
 #include "SignedInUser.h"
 
 using service::Fault;

@@ -1,8 +1,8 @@
-#include "HistorySync.h"
+#include "StoredHistory.h"
+
+#include "ChatHistory.h"
 
 #include <algorithm>
-
-// Manages the copy of the history on the disk. It is shown until the service responds.
 
 namespace {
 
@@ -15,8 +15,31 @@ std::optional<qint64> startOf(const std::optional<QString>& cursor) {
 
 } // namespace
 
+StoredHistory::StoredHistory(Conversation& room)
+    : ChatPart(room)
+    , recent(RecentChats::of(room.session)) {
+    if (recent)
+        snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
+    connect(&room.history, &ChatHistory::outdated, this, [this](const QString& id, bool held) {
+        if (held)
+            save();
+        else
+            forget(id, false);
+    });
+    connect(&room, &Conversation::historyReset, this, [this] {
+        snapshot = {};
+        if (const auto cache = RecentChats::of(this->room.session))
+            cache->remove(this->room.id());
+    });
+}
+
+void StoredHistory::endRestoring() {
+    restores = false;
+    snapshot = {};
+}
+
 /// Returns the stored history on the first call, and nothing afterwards.
-Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
+Task<StoredHistory::Snapshot> StoredHistory::takeSnapshot() {
     const auto reading = snapshot;
     if (!reading)
         co_return std::nullopt;
@@ -28,18 +51,18 @@ Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
     co_return read;
 }
 
-Task<> HistorySync::restoreHistory() {
+Task<> StoredHistory::restore() {
     auto cached = co_await takeSnapshot();
-    if (cached && cacheRevision > 0) {
+    if (cached && revision > 0) {
         // A message has changed since the history was read.
-        const auto revision = cacheRevision;
+        const auto known = revision;
         const auto cache = RecentChats::of(room.session);
         cached = cache ? co_await cache->history(room.id(), newestRows) : std::nullopt;
-        if (cacheRevision != revision)
+        if (revision != known)
             co_return;
     }
     const auto& row = room.chat.value();
-    if (!cached || !RecentChats::of(room.session) || room.accessDenied || !initial() ||
+    if (!cached || !RecentChats::of(room.session) || room.accessDenied || !restores ||
         !room.history.loaded().messages.empty() ||
         (row.historyMembershipId && row.historyMembershipId != cached->history.membership))
         co_return;
@@ -51,17 +74,17 @@ Task<> HistorySync::restoreHistory() {
     room.history.set(std::move(cached->history));
 }
 
-Task<> HistorySync::restoreOlderRows() {
+Task<> StoredHistory::restoreOlder() {
     const auto& held = room.history.loaded();
     const auto start = startOf(held.cursor);
     const auto cache = RecentChats::of(room.session);
     if (!start || !cache)
         co_return;
-    const auto revision = std::pair(room.revision.value(), cacheRevision);
+    const auto known = std::pair(room.revision.value(), revision);
     const auto cached = co_await cache->history(room.id(), maxRows);
     checkCancelled();
     if (!cached || !room.session.isCurrent() || room.accessDenied ||
-        revision != std::pair(room.revision.value(), cacheRevision))
+        known != std::pair(room.revision.value(), revision))
         co_return;
 
     const auto& [stored, receipt] = *cached;
@@ -83,7 +106,7 @@ Task<> HistorySync::restoreOlderRows() {
 
 /// Cancels the previous write if it hasn't started yet, so that several changes in a row are written only
 /// once.
-void HistorySync::saveRecent() {
+void StoredHistory::save() {
     if (room.accessDenied)
         return;
     auto page = room.history.loaded().recent();
@@ -99,8 +122,10 @@ void HistorySync::saveRecent() {
         pendingWrite = cache->storeHistory(std::move(page), room.id());
 }
 
-void HistorySync::forgetCached(const QString& message, bool edited) {
-    ++cacheRevision;
+void StoredHistory::forget(const QString& message, bool edited) {
+    ++revision;
     if (const auto cache = RecentChats::of(room.session))
         cache->forget(message, room.id(), edited);
 }
+
+#include "moc_StoredHistory.cpp"
