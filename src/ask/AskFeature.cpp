@@ -9,7 +9,7 @@ std::vector<MenuEntry> askEntries(const ShownMessage& shown) {
         return {};
     return {{.title = translated("Ask Vyn…"),
              .icon = "sparkles",
-             .page = "Ask",
+             .page = "AskPage",
              .values = {{"messages", QStringList(shown.message->messageId)}}}};
 }
 

@@ -18,6 +18,5 @@ QuickAskModel {
         ask(messages, pages.room);
     }
 
-    store: pages.store
     onAsked: messages => pages.selection.endOf(messages)
 }

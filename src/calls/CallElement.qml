@@ -6,5 +6,5 @@ CallLineSegmentView {
     required property MessageContent content
 
     theme: content.theme
-    onTranscriptWanted: session => content.wanted("Transcript", { session: session })
+    onTranscriptWanted: session => content.wanted("CallTranscriptSheet", { session: session })
 }

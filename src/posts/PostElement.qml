@@ -16,7 +16,7 @@ Clickable {
     focusPolicy: reader.loaded ? Qt.TabFocus : Qt.NoFocus
     text: reader.loaded ? qsTr("Post by %1").arg(reader.entry.author) : ""
     Accessible.description: reader.entry.summary
-    onClicked: reader.loaded && content.wanted("Post", { post: post })
+    onClicked: reader.loaded && content.wanted("PostPage", { post: post })
 
     PostReader {
         id: reader

@@ -5,17 +5,16 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property MessagePages pages
+    required property ChatStore store
     required property string post
 
     implicitWidth: 410
     implicitHeight: 440
     padding: 0
     topPadding: 0
-    onClosed: destroy()
 
     contentItem: ReadPost {
-        store: sheet.pages.store
+        store: sheet.store
         post: sheet.post
         // The sheet's accessible name is its first heading, which only exists once the post is loaded.
         onLoadedChanged: Qt.callLater(sheet.spokenTitle.announce)

@@ -17,5 +17,5 @@ MessageCardButton {
     width: Math.min(320, content.widest)
     Accessible.description: source
     Tooltip.text: address
-    onClicked: content.wanted("Link", { link: link })
+    onClicked: content.wanted("LinkPage", { link: link })
 }

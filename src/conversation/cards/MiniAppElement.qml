@@ -17,7 +17,7 @@ MessageCardButton {
     text: title
     Accessible.description: subtitle
     Tooltip.text: usable ? String(link) : title
-    onClicked: content.wanted("Link", { link: link })
+    onClicked: content.wanted("LinkPage", { link: link })
 
     Rectangle {
         id: tile

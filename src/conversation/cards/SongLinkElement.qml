@@ -20,7 +20,7 @@ MessageCardContainer {
     property Popover player: null
 
     function open() {
-        content.wanted("Link", { link: link });
+        content.wanted("LinkPage", { link: link });
     }
 
     width: Math.min(320, content.widest)

@@ -11,5 +11,5 @@ LinkTile {
     width: Math.min(implicitWidth, content.widest)
     room: content.room
     Tooltip.text: address
-    onClicked: content.wanted("Link", { link: link })
+    onClicked: content.wanted("LinkPage", { link: link })
 }

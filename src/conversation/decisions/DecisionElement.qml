@@ -7,5 +7,5 @@ DecisionCard {
 
     width: Math.min(360, content.widest)
     height: implicitHeight
-    onPageWanted: option => content.wanted("Decision", { target: target, option: option })
+    onPageWanted: option => content.wanted("DecisionPage", { target: target, option: option })
 }

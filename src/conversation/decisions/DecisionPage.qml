@@ -3,13 +3,10 @@ import Vyn
 
 /// Opens the review or the confirmation of a decision in a message.
 DecisionPages {
-    required property MessagePages pages
     required property decisionTarget target
     required property string option
 
     function begin() {
         open(target, option);
     }
-
-    onClosed: destroy()
 }

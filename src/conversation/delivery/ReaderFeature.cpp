@@ -7,7 +7,7 @@ namespace {
 std::vector<MenuEntry> readerEntries(const ShownMessage& shown) {
     if (!offersReaderList(*shown.message, shown.room.chat, shown.room.accountID()))
         return {};
-    return {{.title = translated("Message info"), .icon = "vyn-symbol-info-circle", .page = "Readers"}};
+    return {{.title = translated("Message info"), .icon = "vyn-symbol-info-circle", .page = "ReadersPage"}};
 }
 
 } // namespace

@@ -8,5 +8,5 @@ MessageReceiptLabel {
     theme: content.theme
     room: content.room
     widest: content.widest
-    onReadersWanted: content.wanted("Readers", {})
+    onReadersWanted: content.wanted("ReadersPage", {})
 }

@@ -7,7 +7,9 @@ namespace {
 std::vector<MenuEntry> feedbackEntries(const ShownMessage& shown) {
     if (!ChatFeedback::about(shown.room, &*shown.message))
         return {};
-    return {{.title = translated("Feedback…"), .icon = "vyn-symbol-exclamation-message", .page = "Feedback"}};
+    return {{.title = translated("Feedback…"),
+             .icon = "vyn-symbol-exclamation-message",
+             .page = "ChatFeedbackSheet"}};
 }
 
 } // namespace

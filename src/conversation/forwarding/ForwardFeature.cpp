@@ -11,7 +11,7 @@ std::vector<MenuEntry> forwardEntries(const ShownMessage& shown) {
         return {};
     return {{.title = translated("Forward…"),
              .icon = "vyn-symbol-forward",
-             .page = "Forward",
+             .page = "ForwardSheet",
              .values = {{"messages", QStringList(shown.message->messageId)}}}};
 }
 

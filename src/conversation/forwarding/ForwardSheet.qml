@@ -8,6 +8,7 @@ Sheet {
 
     required property ChatStore store
     required property Conversation room
+    required property MessageSelection selection
     /// The ids of the messages.
     required property var messages
     readonly property ForwardSheetModel forwarding: ForwardSheetModel {
@@ -15,13 +16,10 @@ Sheet {
         messages: sheet.messages
         targets: form.selected
         onForwarded: {
-            sheet.forwarded();
+            sheet.selection.end();
             sheet.close();
         }
     }
-
-    /// Emitted when all chats have received the messages.
-    signal forwarded
 
     implicitWidth: 410
     implicitHeight: 475

@@ -6,6 +6,7 @@ import Vyn
 Sheet {
     id: sheet
 
+    required property MessagePages pages
     required property ChatStore store
     required property Conversation room
     required property ChatTheme theme
@@ -20,9 +21,6 @@ Sheet {
         view: sheet.contentItem
         opensSeparately: true
     }
-
-    /// See `MessageContent.wanted`.
-    signal wanted(string page, var values)
 
     implicitWidth: 470
     implicitHeight: 480
@@ -132,7 +130,7 @@ Sheet {
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements
                     onMediaWanted: media => sheet.photos.open(media)
-                    onWanted: (page, values) => page === "Link" ? links.open(values.link, rest) : sheet.wanted(page, values)
+                    onWanted: (page, values) => page === "LinkPage" ? links.open(values.link, rest) : sheet.pages.open(page, values)
                 }
 
                 Separator {

@@ -7,5 +7,5 @@ HistoryCard {
 
     theme: content.theme
     widest: content.widest
-    onClicked: content.wanted("History", { history: history })
+    onClicked: content.wanted("ForwardedHistorySheet", { history: history })
 }

@@ -20,8 +20,8 @@ RecyclingRepeater {
     /// The index of the attachment that the media viewer was showing when it closed, or -1. Set for a moment.
     property int returnedPhoto: -1
 
-    /// Emitted to open the page of a feature: `wanted("History", { history: history })` opens
-    /// `HistoryPage.qml` with these values. See `MessagePages.open`.
+    /// Emitted to open the page of a feature: `wanted("PostPage", { post: post })` opens `PostPage.qml` with
+    /// these values. See `MessagePages.open`.
     signal wanted(string page, var values)
     /// Emitted to show a photo or video in the media viewer.
     signal mediaWanted(chatMediaItem media)
@@ -51,7 +51,7 @@ RecyclingRepeater {
             // With the keyboard, the avatar beside the name does the same.
             MouseArea {
                 anchors.fill: parent
-                onClicked: content.wanted("Profile", {})
+                onClicked: content.wanted("ProfilePage", {})
             }
         }
     }
@@ -81,7 +81,7 @@ RecyclingRepeater {
                 selectable: content.selectable
                 room: content.room
                 messageId: content.messageId
-                onLinkOpened: link => content.wanted("Link", { link: link })
+                onLinkOpened: link => content.wanted("LinkPage", { link: link })
             }
         }
     }

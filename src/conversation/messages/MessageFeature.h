@@ -54,8 +54,8 @@ struct ShownMessage {
 ///   lists, and can be quoted and forwarded.
 /// - `PollElement.qml`, the view for the element {"kind": "poll", …}. Its properties are the other fields of
 ///   the element, and `content`, the `MessageContent` around it, which provides the chat and its look.
-/// - `PollPage.qml`, if there is a page to open, by `content.wanted("Poll", { … })` or by the `page` of a
-///   menu entry. It gets these values, and `pages` with the chat and the message: see `MessagePages.qml`.
+/// - `PollPage.qml`, if there is a page to open, by `content.wanted("PollPage", { … })` or by the `page` of a
+///   menu entry. It gets these values, and those that describe the chat: see `MessagePages.open`.
 ///
 /// Also add `pollFeature` to the list in `MessageFeatures.cpp`.
 struct MessageFeature {

@@ -10,7 +10,5 @@ ProfileLinks {
         open(link, pages.mainPart());
     }
 
-    store: pages.store
-    room: pages.room
     onEnded: destroy()
 }

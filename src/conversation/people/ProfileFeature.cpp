@@ -7,7 +7,7 @@ namespace {
 std::vector<MenuEntry> profileEntries(const ShownMessage& shown) {
     if (!senderProfile(*shown.message))
         return {};
-    return {{.title = translated("View profile"), .icon = "vyn-symbol-person-circle", .page = "Profile"}};
+    return {{.title = translated("View profile"), .icon = "vyn-symbol-person-circle", .page = "ProfilePage"}};
 }
 
 } // namespace

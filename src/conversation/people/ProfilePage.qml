@@ -19,7 +19,5 @@ ProfilePopover {
             openAt(pages.mainPart());
     }
 
-    store: pages.store
     subject: sender.subject
-    onClosed: destroy()
 }

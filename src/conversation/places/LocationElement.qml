@@ -15,7 +15,7 @@ Clickable {
     enabled: !content.room.accessDenied
     text: qsTr("Live Location")
     Accessible.description: qsTr("Started sharing")
-    onClicked: content.wanted("Location", { share: share, user: user, name: name })
+    onClicked: content.wanted("LiveLocationSheet", { share: share, user: user, name: name })
 
     background: Rectangle {
         radius: Theme.bubbleRadius

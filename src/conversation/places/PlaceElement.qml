@@ -42,7 +42,7 @@ Item {
         text: element.place.title
         Accessible.description: element.place.subtitle
         Tooltip.text: element.place.link.toString()
-        onClicked: element.content.wanted("Link", { link: element.place.link })
+        onClicked: element.content.wanted("LinkPage", { link: element.place.link })
 
         CardArtwork {
             id: artwork

@@ -37,7 +37,7 @@ Item {
         sourceComponent: ReactionBadge {
             chips: element.chips
             own: element.content.own
-            onClicked: element.content.wanted("Reactions", {})
+            onClicked: element.content.wanted("ReactionsPage", {})
         }
     }
 }

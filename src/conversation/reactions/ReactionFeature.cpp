@@ -20,7 +20,7 @@ std::vector<MenuEntry> reactionEntries(const ShownMessage& shown) {
                         MenuEntry{.kind = MenuEntry::Kind::line}};
     if (!MessageReaction::groups(shown.message->reactions).empty())
         entries.push_back(
-            {.title = translated("Reaction Details…"), .icon = "vyn-symbol-people", .page = "Reactions"});
+            {.title = translated("Reaction Details…"), .icon = "vyn-symbol-people", .page = "ReactionsPage"});
     return entries;
 }
 

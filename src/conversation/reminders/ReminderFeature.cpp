@@ -7,7 +7,7 @@ namespace {
 std::vector<MenuEntry> reminderEntries(const ShownMessage& shown) {
     if (!selectable(*shown.message))
         return {};
-    return {{.title = translated("Remind Me…"), .icon = "vyn-symbol-clock", .page = "Reminder"}};
+    return {{.title = translated("Remind Me…"), .icon = "vyn-symbol-clock", .page = "ReminderPicker"}};
 }
 
 } // namespace

@@ -8,5 +8,5 @@ QuoteButton {
     theme: content.theme
     width: Math.min(implicitWidth, content.widest)
     room: content.room
-    onClicked: content.wanted("Jump", { messageId: messageId })
+    onClicked: content.wanted("JumpPage", { messageId: messageId })
 }

@@ -70,7 +70,7 @@ Column {
         widest: view.width
         entries: view.elements
         // Outside of a chat, only links can be opened.
-        onWanted: (page, values) => page === "Link" && view.linkOpened(values.link)
+        onWanted: (page, values) => page === "LinkPage" && view.linkOpened(values.link)
     }
 
     Repeater {

@@ -7,7 +7,7 @@ namespace {
 std::vector<MenuEntry> selectEntries(const ShownMessage& shown) {
     if (!selectable(*shown.message))
         return {};
-    return {{.title = translated("Select…"), .icon = "vyn-symbol-checklist", .page = "Select"}};
+    return {{.title = translated("Select…"), .icon = "vyn-symbol-checklist", .page = "SelectPage"}};
 }
 
 } // namespace

@@ -3,11 +3,11 @@ import Vyn
 
 /// Starts to select messages, beginning with this one.
 QtObject {
-    required property MessagePages pages
-    property string messageId: pages.messageId
+    required property MessageSelection selection
+    required property string messageId
 
     function begin() {
-        pages.selection.begin(messageId);
+        selection.begin(messageId);
         destroy();
     }
 }

@@ -5,7 +5,6 @@ import Vyn
 Popover {
     id: page
 
-    required property MessagePages pages
     required property TickleModel model
     required property string name
     /// The id of the nudge, or empty if it can't be recalled.
@@ -20,7 +19,6 @@ Popover {
     padding: Theme.space10
     modal: false
     focus: false
-    onClosed: destroy()
 
     Timer {
         running: page.opened

@@ -3,11 +3,11 @@ import Vyn
 
 /// Jumps to a message of the chat. This page has no view of its own.
 QtObject {
-    required property MessagePages pages
+    required property TranscriptState timeline
     required property string messageId
 
     function begin() {
-        pages.timeline.jumpTarget = messageId;
+        timeline.jumpTarget = messageId;
         destroy();
     }
 }

@@ -19,11 +19,23 @@ Item {
     /// Emitted to show the replies to a message beside the chat.
     signal repliesWanted(string message)
 
-    /// Opens the page of a feature, for example `HistoryPage.qml` for "History". The page gets `values` as
-    /// its properties, and this item as `pages`. If it has a function `begin`, that is called instead of
-    /// `open`. Pages have to destroy themselves after they have closed.
+    /// Opens a page from the QML file with this name. Its properties are set to `values`, and those that it
+    /// has in common with `chat` to the values there. If it has a function `begin`, that is called instead of
+    /// `open`. Pages are deleted after they have emitted `closed`; others have to destroy themselves.
     function open(page: string, values: var) {
-        const made = Qt.createComponent(page + "Page.qml").createObject(pages, Object.assign({ pages: pages }, values));
+        const chat = {
+            pages: pages,
+            store: store,
+            room: room,
+            theme: theme,
+            timeline: timeline,
+            selection: selection,
+            messageId: messageId
+        };
+        const file = Qt.createComponent(page + ".qml");
+        const made = file.createObject(pages, Object.assign(InitialProperties.known(file, chat), values));
+        // It also emits `closed` when it is deleted with this item. It has no `destroy` then.
+        made.closed?.connect(() => made.destroy?.());
         if (made as Sheet)
             cover.createObject(pages, { target: made });
         made.begin ? made.begin() : made.open();

@@ -12,5 +12,4 @@ Popover {
 
     padding: Theme.space14
     onBesidesChanged: close()
-    onClosed: destroy()
 }

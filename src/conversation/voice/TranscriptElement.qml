@@ -17,6 +17,6 @@ Item {
         y: Theme.space8
         icon.name: "text.quote"
         text: qsTr("Open call transcript")
-        onClicked: element.content.wanted("Transcript", { session: element.session })
+        onClicked: element.content.wanted("CallTranscriptSheet", { session: element.session })
     }
 }

@@ -45,7 +45,7 @@ FocusScope {
 
     /// Opens the photos, videos, files and links of the chat.
     function showSharedMedia() {
-        pages.open("SharedMedia", {});
+        pages.open("SharedMediaSheet", {});
     }
 
     function searchHistory() {
@@ -311,8 +311,8 @@ FocusScope {
         onPaged: key => list.scrollByKey(key)
         // If the selection was started by keyboard, keep the focus on the message.
         onSelectionBegun: (pages.keyed && pages.row ? pages.row : footer).forceActiveFocus(Qt.TabFocusReason)
-        onAskWanted: messages => pages.open("Ask", { messages: messages })
-        onForwardWanted: messages => pages.open("Forward", { messages: messages })
+        onAskWanted: messages => pages.open("AskPage", { messages: messages })
+        onForwardWanted: messages => pages.open("ForwardSheet", { messages: messages })
     }
 
     HistorySearch {
@@ -343,7 +343,7 @@ FocusScope {
         target: model.timeline
 
         function onCallOpened(session: string) {
-            pages.open("Transcript", { session: session });
+            pages.open("CallTranscriptSheet", { session: session });
         }
     }
 }

@@ -36,7 +36,7 @@ std::vector<MenuEntry> entriesOf(const ShownMessage& shown) {
     const MenuEntry recall{.title = MessageMenu::tr("Recall"),
                            .icon = "vyn-symbol-undo",
                            .destructive = true,
-                           .page = "Recall",
+                           .page = "RecallPage",
                            .values = {{"tickle", isTickle}}};
     if (isTickle)
         return recalls ? std::vector{recall} : std::vector<MenuEntry>();
@@ -57,7 +57,7 @@ std::vector<MenuEntry> entriesOf(const ShownMessage& shown) {
                               : MenuEntry{.title = MessageMenu::tr("Delete for me"),
                                           .icon = "vyn-symbol-trash",
                                           .destructive = true,
-                                          .page = "Remove"});
+                                          .page = "RemovePage"});
     return entries;
 }
 

@@ -46,7 +46,7 @@ MessagePages {
         else if (!again && nudge.possible())
             firstClick.restart();
         else if (!again)
-            open("Profile", {});
+            open("ProfilePage", {});
     }
 
     function rowOf(item: Item): Item {
@@ -192,7 +192,7 @@ MessagePages {
         onSent: (message, name, tickle) => {
             const row = pages.rowWith(message);
             if (row)
-                pages.open("Tickle", { model: nudge, name: name, tickle: tickle, sender: row.sender });
+                pages.open("TicklePage", { model: nudge, name: name, tickle: tickle, sender: row.sender });
         }
     }
 
@@ -200,7 +200,7 @@ MessagePages {
         id: firstClick
 
         interval: Qt.styleHints.mouseDoubleClickInterval
-        onTriggered: pages.open("Profile", {})
+        onTriggered: pages.open("ProfilePage", {})
     }
 
     MessageUnderMouse {

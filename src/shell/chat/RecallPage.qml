@@ -10,5 +10,4 @@ Confirmation {
     action: qsTr("Recall")
     destructive: true
     onAccepted: pages.menu.recall()
-    onClosed: destroy()
 }

@@ -9,5 +9,4 @@ Confirmation {
     action: qsTr("Delete")
     destructive: true
     onAccepted: pages.menu.remove()
-    onClosed: destroy()
 }

@@ -12,7 +12,7 @@ Menu {
     MenuItem {
         text: qsTr("View Profile")
         icon.name: "vyn-symbol-person-circle"
-        onTriggered: menu.pages.open("Profile", {})
+        onTriggered: menu.pages.open("ProfilePage", {})
     }
 
     MenuItem {

@@ -43,7 +43,7 @@ protected:
         return ids;
     }
     void forward(const QStringList& messages) {
-        QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "Forward"),
+        QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "ForwardSheet"),
                                   Q_ARG(QVariant, QVariantMap({{"messages", messages}})));
         EVENTUALLY(named("Search chats"));
         picture();

@@ -12,11 +12,8 @@ Sheet {
     /// The state of the view that shows the chat.
     required property TranscriptState timeline
 
-    /// Emitted to show this message in the chat.
-    signal messageWanted(string message)
-
     function show(message: string) {
-        messageWanted(message);
+        timeline.jumpTarget = message;
         close();
     }
 
@@ -287,7 +284,7 @@ Sheet {
                         widest: jump.x - Theme.space10
                         entries: entry.elements
                         onMediaWanted: media => sources.open(media)
-                        onWanted: (page, values) => page === "Link" && profiles.open(values.link, this)
+                        onWanted: (page, values) => page === "LinkPage" && profiles.open(values.link, this)
                     }
 
                     Repeater {

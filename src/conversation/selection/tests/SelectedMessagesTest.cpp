@@ -43,7 +43,7 @@ protected:
         EVENTUALLY(!room->historySync.initial() && named(QRegularExpression("One")));
     }
     void select(const QString& message) {
-        QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "Select"),
+        QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "SelectPage"),
                                   Q_ARG(QVariant, QVariantMap({{"messageId", message}})));
         EVENTUALLY(named("1 selected"));
         picture();

@@ -284,7 +284,7 @@ TEST_F(ConversationViewTest, AcceptsDroppedFiles) {
     // Files can also be dropped while messages are being selected.
     Files::write(folder.filePath("more.txt"), "more");
     QMetaObject::invokeMethod(
-        named("Messages")->parentItem(), "open", Q_ARG(QString, "Select"),
+        named("Messages")->parentItem(), "open", Q_ARG(QString, "SelectPage"),
         Q_ARG(QVariant, QVariantMap({{"messageId", nora.service.chats.history(hana).front()->id}})));
     EVENTUALLY(named("Cancel"));
     drop(folder.filePath("more.txt"));
