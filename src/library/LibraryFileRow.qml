@@ -11,9 +11,13 @@ Item {
     required property string savedBy
     required property string amount
     required property bool chosen
+    /// The row is marked as focused.
+    property bool reached: false
 
+    /// Emitted when the mouse has selected the row.
     signal picked(int modifiers)
-    signal toggled
+    /// Emitted to add the file to the selection, or to remove it.
+    signal clicked
     /// Emitted on a double click, to choose only this file.
     signal opened
 
@@ -23,7 +27,10 @@ Item {
     Accessible.description: savedBy + ", " + amount
     Accessible.selectable: true
     Accessible.selected: chosen
-    Accessible.onPressAction: toggled()
+    Accessible.focusable: true
+    Accessible.focused: reached
+    Accessible.onPressAction: clicked()
+    onReachedChanged: reached && ScreenReader.follow(this)
 
     Rectangle {
         anchors.fill: parent
@@ -33,7 +40,7 @@ Item {
         FocusRing {
             anchors.margins: 0
             around: Theme.listRowRadius - 3
-            visible: row.ListView.isCurrentItem && row.ListView.view.activeFocus
+            visible: row.reached
         }
     }
 

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// Lets the user choose from the files that their account has stored on the service.
@@ -49,11 +48,11 @@ Sheet {
             compact: true
             focus: true
             scope: qsTr("Search files")
-            results: list
+            results: list.rows
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         }
 
-        ListView {
+        RowList {
             id: list
 
             anchors.top: search.bottom
@@ -62,24 +61,16 @@ Sheet {
             // The background of selected rows extends beyond their texts.
             x: -Theme.space10
             width: parent.width + 2 * Theme.space10
-            clip: true
-            activeFocusOnTab: count > 0
-            boundsBehavior: Flickable.StopAtBounds
-            highlightMoveDuration: 0
+            spacing: 0
+            pressedByReturn: false
             model: model.rows
-            T.ScrollBar.vertical: ScrollBar {}
-            Accessible.role: Accessible.List
             Accessible.name: qsTr("Files")
-            Keys.forwardTo: RowKeys {
-                view: list
-                onStepped: offset => list.currentIndex = Math.max(0, Math.min(list.currentIndex + offset, list.count - 1))
-            }
-            Keys.onSpacePressed: (currentItem as LibraryFileRow)?.toggled()
 
             delegate: LibraryFileRow {
                 width: list.width
+                reached: index === list.reached
                 onPicked: modifiers => {
-                    list.currentIndex = index;
+                    list.touch(index);
                     if (modifiers & Qt.ControlModifier)
                         model.toggle(file);
                     else if (modifiers & Qt.ShiftModifier)
@@ -87,7 +78,7 @@ Sheet {
                     else
                         model.choose(file);
                 }
-                onToggled: model.toggle(file)
+                onClicked: model.toggle(file)
                 onOpened: {
                     model.choose(file);
                     model.attach();

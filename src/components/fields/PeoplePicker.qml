@@ -72,10 +72,10 @@ FocusScope {
 
         width: parent.width
         focus: true
-        results: list
+        results: list.rows
         value: picker.search
         onEdited: value => picker.searched(value)
-        Keys.onDownPressed: list.forceActiveFocus()
+        Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         Keys.onReturnPressed: event => picker.enter(event)
         Keys.onEnterPressed: event => picker.enter(event)
     }
@@ -94,9 +94,8 @@ FocusScope {
 
         /// The previous position of the list, or NaN until the person has selected something in it.
         property real place: NaN
-        /// The key of the row that was last selected by keyboard, or empty.
-        property string last
-        readonly property string reached: (currentItem as PersonRow)?.key ?? ""
+        /// The current row was selected by keyboard.
+        property bool pressed: false
 
         // The background of the rows is a little wider than their content.
         anchors.top: column.bottom
@@ -107,34 +106,19 @@ FocusScope {
         model: picker.people
         onToggled: key => {
             place = y;
-            last = activeFocus ? key : "";
+            pressed = activeFocus;
             picker.toggled(key);
         }
-        // When the search ends, the selected row may disappear from the list. Leave the list then, because
-        // the next key would select another person.
-        onReachedChanged: {
-            if (picker.activeFocus && last !== "" && reached !== last)
-                field.forceActiveFocus(Qt.OtherFocusReason);
-        }
+        onMoved: pressed = false
+        onExited: field.forceActiveFocus()
         Accessible.name: picker.scope
         // Keep the rows under the mouse in place when chips appear above them, if the list can be scrolled.
         onYChanged: {
             if (isNaN(place))
                 return;
-            const end = Math.max(originY + contentHeight - height, originY);
-            contentY = Math.max(originY, Math.min(contentY + y - place, end));
+            const end = Math.max(rows.originY + rows.contentHeight - height, rows.originY);
+            rows.contentY = Math.max(rows.originY, Math.min(rows.contentY + y - place, end));
             place = y;
-        }
-        onStepping: last = ""
-        Keys.onDownPressed: event => {
-            last = "";
-            event.accepted = false;
-        }
-        Keys.onUpPressed: event => {
-            last = "";
-            event.accepted = currentIndex <= 0;
-            if (event.accepted)
-                field.forceActiveFocus();
         }
         // Typing in the list continues the search.
         Keys.onPressed: event => {
@@ -154,8 +138,8 @@ FocusScope {
 
         // This doesn't work in `PeopleList`, whose own `section` property would hide that of the heading when
         // Qt reuses the heading.
-        section.property: "section"
-        section.delegate: Label {
+        rows.section.property: "section"
+        rows.section.delegate: Label {
             required property string section
 
             width: list.width
@@ -169,6 +153,17 @@ FocusScope {
             color: Theme.secondary
             text: section
             Accessible.role: Accessible.Heading
+        }
+
+        // When the search ends, the selected row may disappear from the list. Leave the list then, because
+        // the next key would select another person.
+        Connections {
+            target: picker.people
+
+            function onRowsAboutToBeRemoved(parent: var, first: int, last: int) {
+                if (list.pressed && list.activeFocus && first <= list.current && list.current <= last)
+                    field.forceActiveFocus(Qt.OtherFocusReason);
+            }
         }
     }
 

@@ -6,6 +6,7 @@ import Vyn
 ChoiceControl {
     id: row
 
+    required property int index
     required property string key
     required property string name
     required property string subtitle
@@ -19,7 +20,10 @@ ChoiceControl {
     readonly property int mark: list?.mark ?? PeopleList.Ring
     readonly property bool boxed: mark === PeopleList.Box
     readonly property bool ringed: mark === PeopleList.Ring
-    readonly property PeopleList list: ListView.view as PeopleList
+    readonly property PeopleList list: ListView.view?.parent as PeopleList
+    readonly property bool reached: index === list?.reached
+    /// See `ListRow`.
+    readonly property bool present: index === list?.current
     readonly property real pictureSize: ringed ? 32 : 28
     property Component avatar: ProfileAvatar {
         size: row.pictureSize
@@ -40,7 +44,11 @@ ChoiceControl {
     opacity: available || boxed ? 1 : Theme.disabledOpacity
     Tooltip.text: available ? name : reason
     Accessible.description: available ? subtitle : reason
+    Accessible.focusable: true
+    Accessible.focused: reached
+    onReachedChanged: reached && ScreenReader.follow(this)
     onToggled: {
+        list.touch(index);
         if (available)
             list.toggled(key);
     }
@@ -52,7 +60,7 @@ ChoiceControl {
         FocusRing {
             anchors.margins: 0
             around: Theme.listRowRadius - 3
-            visible: row.activeFocus
+            visible: row.reached
         }
     }
 

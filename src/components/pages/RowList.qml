@@ -24,6 +24,8 @@ T.Control {
     property int current: -1
     /// The row that is marked as focused, or -1.
     readonly property int reached: visualFocus ? current : -1
+    /// Return presses the current row, as Space does. Otherwise, the page handles it.
+    property bool pressedByReturn: true
     /// Set while a key moves to another row. Views that open for that row must not take the focus.
     property bool stepping: false
     /// The focused item in a row was removed together with its row.
@@ -45,7 +47,7 @@ T.Control {
         const from = lead?.activeFocus ? -1 : begins ? current - Math.sign(offset) : current;
         if (count > 0)
             go(Math.max(0, Math.min(from + offset, count - 1)), modifiers);
-        if (offset < 0 && isFirst)
+        if (offset === -1 && isFirst)
             exited();
     }
 
@@ -99,6 +101,12 @@ T.Control {
             return;
         pressed.clicked();
         entered(row);
+    }
+
+    function pressByReturn(event: KeyEvent) {
+        event.accepted = pressedByReturn;
+        if (pressedByReturn)
+            press();
     }
 
     /// Makes a row the current one, and scrolls to it. The first row is shown with the header above it, the
@@ -155,8 +163,8 @@ T.Control {
         const row = rows.itemAtIndex(reached);
         row?.menuWanted?.(row);
     }
-    Keys.onReturnPressed: press()
-    Keys.onEnterPressed: press()
+    Keys.onReturnPressed: event => pressByReturn(event)
+    Keys.onEnterPressed: event => pressByReturn(event)
     Keys.onSpacePressed: press()
 
     // Keep the same row current when others change before it. The owner of the list updates a selection.

@@ -36,6 +36,13 @@ protected:
     }
 
     QString done() const { return page->property("done").toString(); }
+    /// Returns the name of the marked row, or of the item that has the focus.
+    QString reached() const {
+        for (int row = 0; row < people.rowCount(); ++row)
+            if (auto* const item = named(people.at(row).name); item && item->property("reached").toBool())
+                return people.at(row).name;
+        return focusName();
+    }
 
     PeopleRows people;
     PeopleRows chosen;
@@ -72,26 +79,26 @@ TEST_F(PeoplePickerTest, CanBeUsedByKeyboardOnly) {
     page->forceActiveFocus();
     type(u"a"_s);
     press(Qt::Key_Down);
-    EXPECT_EQ(focusName(), u"Atlas"_s);
+    EXPECT_EQ(reached(), u"Atlas"_s);
     press(Qt::Key_Space);
     press(Qt::Key_Down);
     press(Qt::Key_Space);
     press(Qt::Key_Down);
     press(Qt::Key_Space);
     EXPECT_EQ(done(), u"?a atlas hana "_s) << "Unavailable people get the focus, but aren't selected.";
-    EXPECT_EQ(QAccessible::queryAccessibleInterface(focused())->text(QAccessible::Description),
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(named(u"Scout"_s))->text(QAccessible::Description),
               u"Only the creator can add it."_s);
     for (int times = 0; times < 3; ++times)
         press(Qt::Key_Up);
-    EXPECT_EQ(focusName(), u"Search contacts"_s);
+    EXPECT_EQ(reached(), u"Search contacts"_s);
 
     press(Qt::Key_Down);
     press(Qt::Key_End);
-    EXPECT_EQ(focusName(), u"Scout"_s);
+    EXPECT_EQ(reached(), u"Scout"_s);
     press(Qt::Key_Home);
-    EXPECT_EQ(focusName(), u"Atlas"_s);
+    EXPECT_EQ(reached(), u"Atlas"_s);
     type(u"sc"_s);
-    EXPECT_EQ(focusName(), u"Search contacts"_s);
+    EXPECT_EQ(reached(), u"Search contacts"_s);
     press(Qt::Key_Return);
     press(Qt::Key_Return);
     type(u"b"_s);
@@ -104,7 +111,8 @@ TEST_F(PeoplePickerTest, TheSearchFieldGetsTheFocusIfTheSelectedPersonDisappears
     press(Qt::Key_Down);
     press(Qt::Key_Space);
     people.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}});
-    EVENTUALLY(focusName() == u"Search contacts"_s);
+    EVENTUALLY(reached() == u"Search contacts"_s);
+    EXPECT_TRUE(focused()->inherits("QQuickTextInput"));
 }
 
 TEST_F(PeoplePickerTest, DoesNotTakeTheFocusBackIfTheSelectedPersonDisappears) {

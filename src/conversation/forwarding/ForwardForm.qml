@@ -79,12 +79,15 @@ FocusScope {
                 required property bool sent
                 required property bool recent
 
+                /// Emitted to open the menu below this item.
+                signal menuWanted(Item place)
+
                 function openMenu(): Menu {
                     return recent ? recentMenu.make(row, { recent: key }) : null;
                 }
 
                 note: sent ? qsTr("Sent") : ""
-                Keys.onMenuPressed: openMenu()?.openUnder(row)
+                onMenuWanted: place => openMenu()?.openUnder(place)
 
                 avatar: RoomAvatar {
                     size: row.pictureSize
@@ -95,7 +98,7 @@ FocusScope {
                     // Tab only stops at the button of the current row.
                     ProfileButton {
                         anchors.fill: parent
-                        focusPolicy: row.ListView.isCurrentItem ? Qt.TabFocus : Qt.NoFocus
+                        focusPolicy: row.present ? Qt.TabFocus : Qt.NoFocus
                         store: form.store
                         subject: row.subject
                         offersMessage: false
