@@ -1,12 +1,14 @@
 #include "PictureDecoder.h"
 
 #include "HeifPicture.h"
+#include "PictureEnd.h"
 #include "PictureMessages.h"
 #include "PngFile.h"
 
 #include <QBuffer>
 #include <QColorSpace>
 #include <QImageReader>
+#include <cstdlib>
 
 namespace {
 
@@ -64,6 +66,28 @@ QImage inColorsOfTheScreen(QImage picture) {
     if (const auto colors = picture.colorSpace(); colors.isValid() && colors != QColorSpace::SRgb)
         picture.convertToColorSpace(QColorSpace::SRgb);
     return picture;
+}
+
+/// Whether the last part of a JPEG picture is missing. Qt fills it with grey. The picture may be rotated, so
+/// this checks a line near each edge, and accepts a missing part that is hardly visible.
+bool isCutOff(const QImage& picture) {
+    const auto isGrey = [&](const QRect& line) {
+        for (int y = line.top(); y <= line.bottom(); ++y)
+            for (int x = line.left(); x <= line.right(); ++x) {
+                const auto color = picture.pixel(x, y);
+                // Converting the colours may have changed them a little.
+                for (const int value : {qRed(color), qGreen(color), qBlue(color)})
+                    if (std::abs(value - 128) > 2)
+                        return false;
+            }
+        return true;
+    };
+    const int width = picture.width();
+    const int height = picture.height();
+    const int x = width / 32;
+    const int y = height / 32;
+    return isGrey({0, y, width, 1}) || isGrey({0, height - 1 - y, width, 1}) || isGrey({x, 0, 1, height}) ||
+           isGrey({width - 1 - x, 0, 1, height});
 }
 
 } // namespace
@@ -141,5 +165,7 @@ QImage PictureDecoder::read(const QSize& room, Qt::AspectRatioMode mode) const {
     auto picture = inColorsOfTheScreen(reader.read());
     if (isOfTwoColors && !picture.isNull() && size != whole)
         picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    if (kind == PictureFormat::jpeg && !hasPictureEnd(content) && !picture.isNull() && isCutOff(picture))
+        return {};
     return picture;
 }

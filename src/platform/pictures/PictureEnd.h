@@ -2,5 +2,5 @@
 
 #include <QByteArrayView>
 
-/// Whether a picture's file is complete. The missing part of an incomplete one is decoded as grey.
+/// Whether a picture's file has an end marker. Some complete pictures have none.
 bool hasPictureEnd(QByteArrayView content);

@@ -113,9 +113,6 @@ QImage PictureReader::read(const PictureRequest& question, PictureReply& answer)
 }
 
 QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
-    // The decoder would fill the missing part with grey.
-    if (!isWhole())
-        return {};
     PictureReply answer;
     return read({PictureRequest::picture, room, mode == Qt::KeepAspectRatioByExpanding}, answer);
 }
@@ -127,5 +124,6 @@ PictureReader::Frame PictureReader::next(const QSize& room) const {
 }
 
 bool PictureReader::isWhole() const {
-    return kind && hasPictureEnd(content());
+    // Some cameras omit the end marker, so the decoder has the last word.
+    return kind && (hasPictureEnd(content()) || !read({64, 64}).isNull());
 }

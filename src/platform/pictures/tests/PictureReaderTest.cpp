@@ -185,6 +185,18 @@ TEST_F(PictureReaderTest, RefusesIncompletePictures) {
     }
 }
 
+TEST_F(PictureReaderTest, AcceptsPicturesWithoutAnEndMarker) {
+    const auto jpeg = encoded(plain({400, 400}), "JPEG");
+    const auto png = encoded(plain({400, 400}), "PNG");
+    // JPEG files may contain padding before a marker.
+    for (const auto& content : {jpeg.chopped(2), jpeg.chopped(4), jpeg.first(2) + '\xFF' + jpeg.sliced(2),
+                                jpeg + "more", png.chopped(12), png + "more"}) {
+        const PictureReader reader(content);
+        EXPECT_TRUE(reader.isWhole());
+        EXPECT_EQ(reader.read().size(), QSize(400, 400));
+    }
+}
+
 TEST_F(PictureReaderTest, SurvivesDamagedFiles) {
 #if __has_feature(address_sanitizer)
     const __lsan::ScopedDisabler disabler; // libheif leaks some bytes of damaged files
