@@ -75,17 +75,14 @@ void checkVideo(const HttpResponse& answer) {
 } // namespace
 
 QString saveName(const MessagePart& part) {
-    const auto name = downloadName({.name = part.label(),
-                                    .mediaType = part.mimeType,
-                                    .url = part.mediaURL(),
-                                    .video = part.type == u"video"},
-                                   MediaCache::tr("Attachment"));
-    const auto date = part.sentAt ? dateFromIso(*part.sentAt) : std::nullopt;
-    if (!part.filename.value_or(QString()).isEmpty() || !date)
-        return name;
-    const QFileInfo file(name);
-    const auto ending = file.suffix().isEmpty() ? QString() : '.' + file.suffix();
-    return file.completeBaseName() + date->toLocalTime().toString(" yyyy-MM-dd HH.mm.ss") + ending;
+    auto name = part.label();
+    // Contains no dots, because what follows the last one would be the extension.
+    if (const auto date = part.sentAt ? dateFromIso(*part.sentAt) : std::nullopt;
+        date && part.filename.value_or(QString()).isEmpty())
+        name += date->toLocalTime().toString(" yyyy-MM-dd HH-mm-ss");
+    return downloadName(
+        {.name = name, .mediaType = part.mimeType, .url = part.mediaURL(), .video = part.type == u"video"},
+        MediaCache::tr("Attachment"));
 }
 
 MediaCache::MediaCache(Conversation& room)
