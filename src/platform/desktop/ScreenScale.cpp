@@ -88,6 +88,8 @@ void applyScale(const ScreenScales& scales) {
 /// Without this, Qt 6.4 includes panels in the available space if there are several screens. GNOME moves
 /// windows that are too large for one screen to another one.
 void applyWorkAreas() {
+    if (QGuiApplication::screens().size() < 2)
+        return;
     const auto areas = X11::property(X11::root(), workAreas);
     const auto value = [&areas](size_t index) { return int(areas[index]); };
     for (auto* const screen : QGuiApplication::screens()) {
