@@ -523,6 +523,7 @@ TEST_P(InitialsTest, UseTheFirstAndTheLastWord) {
 INSTANTIATE_TEST_SUITE_P(Names, InitialsTest,
                          testing::Values(Name{"Vela Orn", "VO"}, Name{"vela", "V"},
                                          Name{"Vela Tam Orn", "VO"}, Name{"", "?"},
+                                         Name{"Ria (Berlin) -", "RB"}, Name{"“vela”", "V"}, Name{"...", "."},
                                          Name{"élan 👩🏽‍🚀", "É👩🏽‍🚀"}));
 
 TEST_F(ControlsTest, TheColourOfANameIgnoresItsCase) {
