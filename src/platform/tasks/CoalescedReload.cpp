@@ -17,7 +17,13 @@ Task<std::monostate> CoalescedReload::run() {
     try {
         while (std::exchange(reloadRequested, false)) {
             begin();
-            co_await read();
+            try {
+                co_await read();
+            } catch (const std::exception&) {
+                // A request that came during this load needs another one, which may succeed.
+                if (!reloadRequested)
+                    throw;
+            }
         }
     } catch (...) {
         work = {};

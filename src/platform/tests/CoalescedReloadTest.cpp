@@ -32,10 +32,20 @@ TEST(CoalescedReloadTest, CombinesRequestsIntoOneRead) {
     runReadyTasks();
     EXPECT_EQ(ended, 6);
 
+    // A request that comes during a load isn't answered by its failure.
+    tell();
+    tell();
+    reads[2].fail(std::make_exception_ptr(Interrupted()));
+    runReadyTasks();
+    ASSERT_EQ(reads.size(), 4u);
+    reads[3].resolve({});
+    runReadyTasks();
+    EXPECT_EQ(ended, 12);
+
     // The data is loaded for another reason.
     reloads.expect();
     reloads.begin();
     scope.start(reloads.catchUp());
     runReadyTasks();
-    EXPECT_EQ(reads.size(), 2u);
+    EXPECT_EQ(reads.size(), 4u);
 }
