@@ -79,7 +79,7 @@ FocusScope {
         Item {
             width: parent.width
             height: 42
-            visible: model.loading.running && model.replies.count === 0
+            visible: model.loading.running && !model.loaded
 
             Spinner {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -93,7 +93,7 @@ FocusScope {
             width: parent.width
             height: implicitHeight + 22
             verticalAlignment: Text.AlignBottom
-            visible: !model.loading.running && !model.loading.failed && model.replies.count === 0
+            visible: model.loaded && !model.loading.failed && model.replies.count === 0
             horizontalAlignment: Text.AlignHCenter
             color: Theme.secondary
             text: qsTr("No replies")
@@ -101,7 +101,7 @@ FocusScope {
 
         Label {
             width: parent.width
-            visible: !model.loading.running && !model.loading.failed && model.hasMore
+            visible: model.loaded && !model.loading.failed && model.hasMore
             horizontalAlignment: Text.AlignHCenter
             style: Label.Caption
             color: Theme.secondary

@@ -17,8 +17,7 @@ void ReplyPanelModel::begin() {
 void ReplyPanelModel::load() {
     if (keptPassages.empty())
         keptPassages = room->history.openPassages();
-    const auto message = room->get<ReplyThreads>().parent(messageId);
-    if (!message) {
+    if (!room->get<ReplyThreads>().parent(messageId)) {
         loading.cancel();
         Q_EMIT ended();
         return;
@@ -28,7 +27,8 @@ void ReplyPanelModel::load() {
         answers.value();
     });
     showParent();
-    loading.restart([this, message = *message] { return fetch(*message); });
+    // This only restarts the waiting: a load that is already running continues.
+    loading.restart([this] { return reloads.now(); });
 }
 
 void ReplyPanelModel::showParent() {
@@ -43,11 +43,16 @@ void ReplyPanelModel::showParent() {
         parent.set(std::move(rows));
 }
 
-Task<> ReplyPanelModel::fetch(ChatMessage message) {
-    auto page = co_await room->get<ReplyThreads>().replies(message);
+Task<> ReplyPanelModel::fetch() {
+    const auto message = room->get<ReplyThreads>().parent(messageId);
+    // `showParent` closes the panel.
+    if (!message)
+        co_return;
+    auto page = co_await room->get<ReplyThreads>().replies(**message);
     known = std::move(page.replies);
     showReplies();
     hasMore = page.hasMore;
+    loaded = true;
 }
 
 void ReplyPanelModel::showReplies() {

@@ -2,6 +2,7 @@
 
 #include "AsyncAction.h"
 #include "ChatMessage.h"
+#include "CoalescedReload.h"
 #include "Conversation.h"
 #include "DeferredObserver.h"
 #include "MessageSummary.h"
@@ -24,6 +25,8 @@ class ReplyPanelModel : public ViewModel {
     ROWS(Rows, parent)
     ROWS(Rows, replies)
     ASYNC_ACTION(loading)
+    /// Whether the replies have been loaded. They stay visible while they are reloaded.
+    DERIVED(bool, loaded)
     DERIVED(bool, hasMore)
 
 public:
@@ -40,7 +43,7 @@ protected:
 private:
     void showParent();
     void showReplies();
-    Task<> fetch(ChatMessage message);
+    Task<> fetch();
 
     /// The ids of the replies that the chat has loaded. Only used to notice that there are new ones.
     ObservedValue<QStringList> answers;
@@ -50,5 +53,6 @@ private:
     DeferredObserver listChange{[this] { load(); }};
     std::vector<ChatMessage> known;
     DeferredObserver dates{[this] { showReplies(); }};
+    CoalescedReload reloads{[this] { return fetch(); }};
     TaskScope scope;
 };

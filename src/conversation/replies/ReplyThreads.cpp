@@ -29,15 +29,21 @@ std::optional<SharedMessage> ReplyThreads::parent(const QString& id) const {
 
 Task<MessageReplies> ReplyThreads::replies(ChatMessage parent) {
     const auto& lists = room.get<MessageLists>();
-    const auto known = lists.revision.value();
     if (room.accessDenied || !lists.isReadable(parent))
         throw NetworkError(NetworkError::Kind::unavailable);
+    // The response may still contain messages that are recalled or removed during the request.
+    QSet<QString> withdrawn;
+    const QObject listener;
+    connect(&room.history, &ChatHistory::withdrawn, &listener,
+            [&](const QString& id) { withdrawn.insert(id); });
     auto page = co_await room.read<MessageReplies>(APIRequest("/conversations/" + pathSegment(room.id()) +
                                                                   "/messages/" +
                                                                   pathSegment(parent.messageId) + "/replies",
                                                               HTTPMethod::get, Parameters{{"limit", "100"}}));
-    if (lists.revision.value() != known || !lists.isReadable(parent))
+    if (!lists.isReadable(parent))
         throw NetworkError(NetworkError::Kind::unavailable);
     page.replies = page.to(parent);
+    std::erase_if(page.replies,
+                  [&](const ChatMessage& reply) { return withdrawn.contains(reply.messageId); });
     co_return page;
 }

@@ -3,12 +3,14 @@
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "MessageLists.h"
 #include "NetworkError.h"
 #include "ReplyPanelModel.h"
 #include "SignedInUser.h"
 
 #include <gmock/gmock.h>
 
+using namespace std::chrono_literals;
 using service::Fault;
 using testing::ElementsAre;
 
@@ -60,9 +62,11 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     const auto question = nora.service.say(id, "hana", "Lunch?");
     const auto other = nora.service.say(id, "hana", "Where?");
     const auto answer = [&](const QString& text, const QString& parent) {
-        nora.service.chats.post(
-            *nora.service.world.chats.find(id),
-            {.author = nora.service.id("hana"), .content = service::textContent(text), .parent = parent});
+        return nora.service.chats
+            .post(
+                *nora.service.world.chats.find(id),
+                {.author = nora.service.id("hana"), .content = service::textContent(text), .parent = parent})
+            .id;
     };
     answer("At noon", question);
     auto& store = nora.session().get<ChatStore>();
@@ -87,13 +91,33 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     ASSERT_EQ(pane.replies.rowCount(), 1);
     EXPECT_EQ(pane.replies.at(0).preview, "At noon");
 
-    const auto asked = nora.service.server.requests("GET", route).size();
+    auto asked = nora.service.server.requests("GET", route).size();
     answer("At home", other);
     await(chat->historySync.load({}));
     answer("Or at one", question);
     await(chat->historySync.load({}));
     EVENTUALLY(pane.replies.rowCount() == 2);
     EXPECT_EQ(nora.service.server.requests("GET", route).size(), asked + 1);
+
+    // Frequent changes don't prevent a slow load from ending.
+    const auto last = answer("Or at two", question);
+    nora.service.server.fault("GET", route, {.kind = Fault::delayed, .span = 200ms});
+    auto& lists = chat->get<MessageLists>();
+    EVENTUALLY((lists.revision = lists.revision + 1, pane.replies.rowCount() == 3));
+    EVENTUALLY(!pane.loading.running);
+
+    // The response still contains a reply that is removed during the request.
+    nora.service.server.fault("GET", route, {.kind = Fault::held});
+    const auto removeDuringTheRequest = [&] {
+        if (nora.service.server.requests("GET", route).size() > asked) {
+            chat->history.remove(last);
+            nora.service.server.removeFault("GET", route);
+        }
+    };
+    asked = nora.service.server.requests("GET", route).size();
+    const auto parent = **chat->history.loadedMessage(question);
+    EXPECT_EQ(await(chat->get<ReplyThreads>().replies(parent), removeDuringTheRequest).replies.size(), 2u);
+
     EXPECT_FALSE(ended);
     chat->history.remove(question);
     EVENTUALLY(ended);
