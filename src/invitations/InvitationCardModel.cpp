@@ -13,22 +13,31 @@ void InvitationCardModel::begin() {
 void InvitationCardModel::change() {
     failed = false;
     show(invitations().known(QUuid(invitation.value())));
+    // A response about the card's previous invitation is no longer needed.
+    request.cancel();
     load();
 }
 
 void InvitationCardModel::load() {
-    loading.reset();
     if (!invitation.value().isEmpty())
-        loading = scope.start(reload());
+        scope.start(reloads.now());
 }
 
 Task<> InvitationCardModel::reload() {
+    const auto wanted = invitation.value();
+    if (wanted.isEmpty())
+        co_return;
     std::optional<ChatInvitation> record;
+    request = SharedTask(invitations().load(QUuid(wanted)));
     try {
-        record = co_await invitations().load(QUuid(invitation.value()));
+        record = co_await request.value();
+    } catch (const Interrupted&) {
+        co_return;
     } catch (const std::exception&) {
         // The reason wouldn't help the person.
     }
+    if (invitation != wanted)
+        co_return;
     failed = !record;
     show(std::move(record));
 }
@@ -81,8 +90,7 @@ Task<> InvitationCardModel::respond(ChatInvitation record, Action action) {
     }
     // Reload the invitation before enabling the buttons again, because the answer may have changed them.
     if (QUuid(invitation.value()) == record.id) {
-        loading.reset();
-        co_await reload();
+        co_await reloads.now();
         failed = failed || refused;
     }
     busy = false;

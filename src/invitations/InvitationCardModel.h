@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CoalescedReload.h"
 #include "Conversation.h"
 #include "Invitations.h"
 #include "ViewModel.h"
@@ -46,7 +47,8 @@ private:
     Task<> expire(QDateTime end);
 
     std::optional<ChatInvitation> shown;
-    RunningTask loading;
+    CoalescedReload reloads{[this] { return reload(); }};
+    SharedTask<ChatInvitation> request;
     RunningTask expiring;
     TaskScope scope;
 };

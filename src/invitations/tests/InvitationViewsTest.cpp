@@ -1,6 +1,7 @@
 #include "ChatDestination.h"
 #include "ChatStore.h"
 #include "Inbox.h"
+#include "InvitationCardModel.h"
 #include "Invitations.h"
 #include "RecordedAnnouncements.h"
 #include "SentInvitations.h"
@@ -11,6 +12,7 @@
 #include <QGuiApplication>
 #include <algorithm>
 
+using namespace std::chrono_literals;
 using service::Fault;
 
 namespace {
@@ -215,6 +217,35 @@ TEST_F(InvitationViewsTest, UpdatesACardWhenItsInvitationChanges) {
     EVENTUALLY(named("Couldn’t update invitation. Try again."));
     choose("Withdraw");
     EVENTUALLY(named("Invitation unavailable · 2 members") && !named("Withdraw"));
+}
+
+TEST_F(InvitationViewsTest, ACardLoadsItsInvitationOnceForSeveralEvents) {
+    auto& service = nora.service;
+    const auto invite = [&](const QString& group) {
+        service.groups.invite(*service.world.chats.find(group), service.id("nora"), service.id("ines"));
+        const auto found = std::ranges::find_if(service.world.groupInvitations, [&](const auto& invitation) {
+            return invitation.second.chat == group;
+        });
+        return found->first;
+    };
+    held = store.conversation(*store.inbox.row(own));
+    InvitationCardModel card;
+    card.room = held.get();
+    card.invitation = invite(theirs);
+    service.server.fault("GET", invitationRoute, {.kind = Fault::delayed, .span = 200ms});
+    card.componentComplete();
+    auto& revision = store.session.get<Invitations>().revision;
+    EVENTUALLY((revision = revision + 1, card.title == "Club"));
+    EXPECT_LE(service.server.requests("GET", invitationRoute).size(), 2u);
+
+    // A card that is reused for another invitation doesn't wait for the previous one.
+    service.server.fault("GET", invitationRoute, {.kind = Fault::held, .times = 1});
+    revision = revision + 1;
+    const auto asked = service.server.requests("GET", invitationRoute).size();
+    EVENTUALLY(service.server.requests("GET", invitationRoute).size() > asked);
+    card.invitation = invite(service.group("Choir", {"ines", "hana"}));
+    EVENTUALLY(card.title == "Choir");
+    service.server.removeFault("GET", invitationRoute);
 }
 
 TEST_F(InvitationViewsTest, AdminsCanReplaceTheLinkOfAGroup) {
