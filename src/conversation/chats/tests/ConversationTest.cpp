@@ -1,7 +1,6 @@
+#include "ConversationTest.h"
 #include "ChatDecision.h"
 #include "ChatDraft.h"
-#include "ChatJumps.h"
-#include "HistorySync.h"
 #include "KeyValueStore.h"
 #include "Membership.h"
 #include "MessageAction.h"
@@ -9,110 +8,10 @@
 #include "MessageReloads.h"
 #include "Outbox.h"
 #include "Quotes.h"
-#include "SignedInUser.h"
-#include "Typing.h"
 
 #include <QTest>
-#include <gmock/gmock.h>
 
 using service::Fault;
-using testing::ElementsAre;
-
-namespace {
-
-/// A chat between Nora, who is signed in, and Hana.
-class ConversationTest : public testing::Test {
-protected:
-    Chat row() {
-        const auto& chat = *nora.service.world.chats.find(room);
-        return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
-    }
-    std::shared_ptr<Conversation> open() {
-        return makeSharedDeletedLater<Conversation>(row(), nora.session());
-    }
-    void say(int from, int to) {
-        for (int number = from; number <= to; ++number)
-            ids.push_back(nora.service.say(room, "hana", QString::number(number)));
-    }
-    /// Nora has left the chat and joined it again.
-    void comeBack() {
-        nora.service.chats.changeMember(
-            *nora.service.world.chats.find(room), nora.service.id("nora"),
-            [](service::Member& member) { member.membership = "the second stay"; });
-    }
-    const service::Message& message(const QString& id) { return *nora.service.world.messages.find(id); }
-    static QStringList texts(const Conversation& chat) {
-        QStringList texts;
-        for (const auto& message : chat.history.rows())
-            texts += message->content.displayText();
-        return texts;
-    }
-
-    SignedInUser nora;
-    const QString room = nora.service.direct("nora", "hana");
-    std::vector<QString> ids;
-};
-
-} // namespace
-
-TEST_F(ConversationTest, LoadsOlderPagesAndClosesGaps) {
-    say(1, 250);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    EXPECT_EQ(chat->history.rows().size(), 100u);
-    await(chat->historySync.load({.older = true}));
-    await(chat->historySync.load({.older = true}));
-    EXPECT_EQ(texts(*chat).front(), "1");
-    EXPECT_FALSE(chat->history.loaded().cursor);
-
-    say(251, 480);
-    await(chat->historySync.load({}));
-    EXPECT_EQ(chat->history.rows().size(), 480u);
-    EXPECT_EQ(texts(*chat).last(), "480");
-}
-
-TEST_F(ConversationTest, LoadsHistoriesWithHugeMessages) {
-    say(1, 15);
-    for (const int large : {2, 4, 12})
-        nora.service.chats.change(message(ids[large]), [](service::Message& message) {
-            message.metadata["anything"] = QString(23'000'000, 'a');
-        });
-    auto chat = open();
-    await(chat->historySync.load({}));
-    EXPECT_EQ(texts(*chat).last(), "15");
-    await(chat->historySync.load({.older = true}));
-    EXPECT_EQ(texts(*chat).front(), "1");
-}
-
-TEST_F(ConversationTest, ShowsStoredMessagesWithoutTheService) {
-    say(1, 3);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
-                              {.kind = Fault::refused, .status = 503});
-    await(chat->historySync.load({}));
-    EXPECT_TRUE(chat->historySync.offline());
-    EXPECT_EQ(chat->historySync.error.value(), "Offline. Unsent changes stay in this chat.");
-    EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
-    nora.service.server.removeFault("GET", "/api/v1/conversations/{id}/messages");
-    await(chat->historySync.load({}));
-    EXPECT_FALSE(chat->historySync.offline());
-}
-
-TEST_F(ConversationTest, LoadsNewMessagesAfterAnOlderPageHasFailed) {
-    say(1, 150);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
-                              {.kind = Fault::refused, .status = 503, .times = 1});
-    say(151, 151);
-    TaskScope view;
-    const auto older = view.start(chat->historySync.load({.older = true}));
-    const auto newer = view.start(chat->historySync.load({}));
-    EVENTUALLY(!older && !newer);
-    EXPECT_EQ(texts(*chat).last(), "151");
-    EXPECT_FALSE(chat->historySync.offline());
-}
 
 TEST_F(ConversationTest, UpdatesSingleMessages) {
     say(1, 4);
@@ -176,76 +75,6 @@ TEST_F(ConversationTest, ChecksAnActionWhoseResponseWasLost) {
     }
 }
 
-TEST_F(ConversationTest, DetectsChangesDuringAnOutage) {
-    ManualClock clock;
-    say(1, 150);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    await(chat->historySync.load({.older = true}));
-    nora.service.chats.change(
-        message(ids[4]), [](service::Message& message) { message.content = service::textContent("five"); });
-    await(chat->historySync.load({.recheck = true}));
-    clock.advance(350ms);
-    EVENTUALLY(texts(*chat)[4] == "five");
-}
-
-TEST_F(ConversationTest, DoesNotRestoreAMessageRemovedDuringALoad) {
-    say(1, 3);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    auto& server = nora.service.server;
-    server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
-    TaskScope view;
-    const auto loading = view.start(chat->historySync.load({}));
-    EVENTUALLY(server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 2);
-    chat->history.remove(ids[1]);
-    server.removeFault("GET", "/api/v1/conversations/{id}/messages");
-    EVENTUALLY(!loading);
-    EXPECT_EQ(texts(*chat), (QStringList{"1", "3"}));
-}
-
-TEST_F(ConversationTest, StartsAgainAtTheNewestPageAfterRejoining) {
-    say(1, 250);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    comeBack();
-    await(chat->historySync.load({.older = true}));
-    EXPECT_EQ(chat->history.loaded().membership, "the second stay");
-    EXPECT_EQ(texts(*chat).size(), 100);
-    EXPECT_EQ(texts(*chat).last(), "250");
-}
-
-TEST_F(ConversationTest, IgnoresARefusalFromBeforeRejoining) {
-    say(1, 3);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
-                              {.kind = Fault::refused, .status = 404, .times = 1});
-    nora.service.server.fault("GET", "/api/v1/conversations/{id}", {.kind = Fault::refused, .status = 404});
-    TaskScope view;
-    const auto loading = view.start(chat->historySync.load({}));
-    const auto asking = view.start([&]() -> Task<> { co_await chat->membership.loadDetails(false); });
-    runReadyTasks();
-    comeBack();
-    chat->historySync.updateFromInbox(row());
-    EVENTUALLY(!loading && !asking);
-    EXPECT_FALSE(chat->accessDenied);
-    EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
-}
-
-TEST_F(ConversationTest, ContinuesALoadWhoseViewWasClosed) {
-    say(1, 1);
-    auto chat = open();
-    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
-    {
-        TaskScope view;
-        view.start(chat->historySync.load({}));
-        EVENTUALLY(nora.service.server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 1);
-    }
-    nora.service.server.removeFault("GET", "/api/v1/conversations/{id}/messages");
-    EVENTUALLY(texts(*chat).size() == 1);
-}
-
 TEST_F(ConversationTest, KeepsACardAnsweredUntilItIsAskedAgain) {
     Conversation chat(Chat{.conversationId = "c"}, nora.session());
     ChatMessage card{.messageId = "m", .conversationId = "c", .sequenceId = 1};
@@ -262,40 +91,6 @@ TEST_F(ConversationTest, KeepsACardAnsweredUntilItIsAskedAgain) {
     card.content.decision = ChatDecision{.version = 2, .question = "And now?", .status = "pending"};
     chat.history.replace(card);
     EXPECT_EQ(shown().content.decision->question, "And now?");
-}
-
-TEST_F(ConversationTest, KeepsAQuotedMessageThatLeavesTheLoadedHistory) {
-    Conversation chat(Chat{.conversationId = "c"}, nora.session());
-    const auto show = [&](qint64 sequence) {
-        const ChatMessage message{
-            .messageId = QString::number(sequence), .conversationId = "c", .sequenceId = sequence};
-        chat.historySync.merge({.messages = {message}, .hasMore = true, .cursor = QString::number(sequence)},
-                               false, Clock::date());
-    };
-    show(10);
-    chat.draft.chooseQuote(&*chat.history.loaded().messages.front());
-    show(300);
-    show(600);
-    EXPECT_FALSE(chat.history.loadedMessage("10"));
-    EXPECT_TRUE(chat.draft.quote());
-}
-
-TEST_F(ConversationTest, RemovesTheQuoteOfADeletedMessage) {
-    Conversation chat(Chat{.conversationId = "c"}, nora.session());
-    const auto show = [&](std::initializer_list<qint64> sequences) {
-        HistoryPage page;
-        for (const auto sequence : sequences)
-            page.messages.push_back(ChatMessage{
-                .messageId = QString::number(sequence), .conversationId = "c", .sequenceId = sequence});
-        chat.historySync.merge(page, false, Clock::date());
-    };
-    for (const qint64 deleted : {1, 2}) {
-        show({1, 2, 3});
-        chat.draft.chooseQuote(&**chat.history.loadedMessage(QString::number(deleted)));
-        EXPECT_TRUE(chat.draft.quote());
-        show({deleted == 1 ? 2 : 1, 3});
-        EXPECT_FALSE(chat.draft.quote()) << deleted;
-    }
 }
 
 TEST_F(ConversationTest, SavesTheReadReceiptSetting) {
@@ -315,34 +110,6 @@ TEST_F(ConversationTest, SavesTheReadReceiptSetting) {
     EXPECT_FALSE(chat->membership.savingReceipts.value());
 }
 
-TEST_F(ConversationTest, ClearsItsHistory) {
-    say(1, 3);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    await(chat->historySync.clearHistory(await(chat->historySync.prepareClear())));
-    EXPECT_TRUE(chat->history.rows().empty());
-    say(4, 4);
-    await(chat->historySync.load({}));
-    EXPECT_EQ(texts(*chat), QStringList{"4"});
-}
-
-TEST_F(ConversationTest, LearningOfAnEarlierClearKeepsPendingJumps) {
-    say(1, 4);
-    const auto clear = [&](qint64 through) {
-        nora.service.chats.clear(*nora.service.world.chats.find(room), nora.service.id("nora"), through);
-    };
-    clear(1);
-    auto chat = open();
-    auto& jump = chat->get<ChatJumps>().pendingMainJump;
-    jump = ids[3];
-    await(chat->historySync.load({}));
-    EXPECT_EQ(jump, ids[3]);
-    clear(2);
-    await(chat->historySync.load({}));
-    EXPECT_EQ(jump, ids[3]);
-    EXPECT_EQ(texts(*chat), (QStringList{"3", "4"}));
-}
-
 TEST_F(ConversationTest, DeniesAccessWhenTheChatIsGone) {
     say(1, 1);
     auto chat = open();
@@ -352,49 +119,6 @@ TEST_F(ConversationTest, DeniesAccessWhenTheChatIsGone) {
     EXPECT_TRUE(chat->accessDenied.value());
     EXPECT_TRUE(chat->history.rows().empty());
     EXPECT_EQ(chat->historySync.error.value(), "This is no longer available to your account.");
-}
-
-TEST_F(ConversationTest, IgnoresATypingSignalThatArrivesAfterTheReply) {
-    const auto agent = nora.service.agent("Atlas", "nora").id;
-    Conversation chat(Chat{.conversationId = "c", .type = "direct"}, nora.session());
-    const auto now = Clock::date();
-    const auto reply = [&](qint64 sequence) {
-        return HistoryPage{
-            .messages = {ChatMessage{.messageId = QString::number(sequence),
-                                     .conversationId = "c",
-                                     .sequenceId = sequence,
-                                     .author = {.user = {.id = agent, .userType = 1}, .role = "assistant"},
-                                     .content = {.contentType = "text", .text = "Done."}}}};
-    };
-    chat.typing.set(agent, true, now);
-    EXPECT_EQ(chat.typing.people.value().size(), 1u);
-    chat.historySync.merge(reply(1), false, now);
-    EXPECT_TRUE(chat.typing.people.value().empty());
-    chat.typing.set(agent, true, now.addMSecs(1900));
-    EXPECT_TRUE(chat.typing.people.value().empty());
-    chat.typing.set(agent, true, now.addMSecs(2000));
-    chat.typing.expire(now.addMSecs(11'999));
-    EXPECT_EQ(chat.typing.people.value().size(), 1u);
-    chat.typing.expire(now.addMSecs(12'000));
-    EXPECT_TRUE(chat.typing.people.value().empty());
-}
-
-TEST_F(ConversationTest, ShowsWhoIsTypingWhenAChatOpens) {
-    const auto agent = nora.service.agent("Atlas", "nora").id;
-    Conversation chat(Chat{.conversationId = "c", .type = "direct"}, nora.session());
-    const auto message = [](qint64 sequence, const QString& author, const QString& role) {
-        return ChatMessage{.messageId = QString::number(sequence),
-                           .conversationId = "c",
-                           .sequenceId = sequence,
-                           .author = {.user = {.id = author}, .role = role},
-                           .content = {.contentType = "text", .text = "Hello"}};
-    };
-    const auto now = Clock::date();
-    chat.typing.set(agent, true, now);
-    chat.historySync.merge(
-        {.messages = {message(1, agent, "assistant"), message(2, chat.accountID(), "user")}}, false, now);
-    chat.typing.set(agent, true, now.addMSecs(100));
-    EXPECT_FALSE(chat.typing.people.value().empty());
 }
 
 TEST_F(ConversationTest, RestoresDraftAndQueue) {
@@ -425,22 +149,6 @@ TEST_F(ConversationTest, RestoresDraftAndQueue) {
     EXPECT_FALSE(KeyValueStore::standard().data(ChatDraft::key(chat->accountID(), room)));
 }
 
-TEST_F(ConversationTest, AnUnchangedPageNotifiesNobody) {
-    say(1, 50);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    int reads = 0;
-    const QProperty<size_t> count([&] {
-        ++reads;
-        return chat->history.rows().size();
-    });
-    await(chat->historySync.load({}));
-    EXPECT_EQ(reads, 1);
-    say(51, 51);
-    await(chat->historySync.load({}));
-    EXPECT_EQ(reads, 2);
-}
-
 TEST_F(ConversationTest, StaysAliveUntilItsTasksHaveEnded) {
     say(1, 150);
     auto chat = open();
@@ -459,57 +167,4 @@ TEST_F(ConversationTest, StaysAliveUntilItsTasksHaveEnded) {
     EXPECT_FALSE(held.expired());
     server.removeFault("GET", "/api/v1/conversations/{id}/messages");
     EVENTUALLY(!page && held.expired());
-}
-
-TEST_F(ConversationTest, LoadsAQuotedMessageOnce) {
-    say(1, 150);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    auto& server = nora.service.server;
-    const QByteArray route = "/api/v1/messages/{message}";
-    server.fault("GET", route, {.kind = Fault::held});
-    TaskScope rows;
-    const auto ask = [&] { return rows.start(chat->quotes.fetch(ids[0])); };
-    auto first = ask();
-    const auto second = ask();
-    EVENTUALLY(!server.requests("GET", route).empty());
-    first.reset();
-    // The pending response is older than this change of the message.
-    Q_EMIT chat->history.overtaken(ids[0], nullptr);
-    const auto third = ask();
-    server.removeFault("GET", route);
-    EVENTUALLY(!second && !third);
-    EXPECT_TRUE(chat->history.original(ids[0]));
-    EXPECT_EQ(server.requests("GET", route).size(), 2u);
-}
-
-TEST_F(ConversationTest, LoadsQuotedMessagesAfterAnOutage) {
-    say(1, 150);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    nora.service.server.fault("GET", "/api/v1/messages/{message}",
-                              {.kind = Fault::refused, .status = 503, .times = 1});
-    await(chat->quotes.fetch(ids[0]));
-    EXPECT_FALSE(chat->history.original(ids[0]));
-    await(chat->historySync.load({}));
-    EVENTUALLY(chat->history.original(ids[0]));
-}
-
-TEST_F(ConversationTest, StopsIfTheHistoryKeepsChanging) {
-    say(1, 250);
-    auto chat = open();
-    await(chat->historySync.load({}));
-    const ChatMessage newest{.messageId = "new", .conversationId = room, .sequenceId = 900};
-    const auto stay = *chat->history.loaded().membership;
-    int asked = 0;
-    nora.service.server.route(
-        "GET", "/api/v1/conversations/{id}/messages", [&](const service::Request&, service::Reply reply) {
-            reply.json(QJsonObject{{"messages", QJsonArray{toJson(newest, Keys::snakeCase)}},
-                                   {"has_more", true},
-                                   {"cursor", "900"},
-                                   {"history_membership_id", ++asked % 2 ? stay : "another"}});
-        });
-    await(chat->historySync.load({}));
-    EXPECT_LT(asked, 6);
-    EXPECT_EQ(chat->historySync.error.value(), "Unexpected response. Try again.");
 }
