@@ -5,9 +5,11 @@
 
 #include <QCoreApplication>
 #include <QDropEvent>
+#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QQuickWindow>
+#include <QStyleHints>
 #include <QtQuick/private/qquickaccessibleattached_p.h>
 #include <QtQuick/private/qquickitem_p.h>
 #include <algorithm>
@@ -132,7 +134,7 @@ private:
 
     bool ignores(QObject& receiver, QEvent& event) override {
         if (const auto* const item = qobject_cast<const QQuickItem*>(&receiver)) {
-            if (event.type() == QEvent::MouseButtonPress)
+            if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick)
                 return ignoresPress(*item, static_cast<const QSinglePointEvent&>(event));
             return event.type() == QEvent::MouseMove &&
                    hasLeftMouse(*item, static_cast<const QSinglePointEvent&>(event));
@@ -171,12 +173,17 @@ private:
         return false;
     }
 
-    bool ignoresPress(const QQuickItem& item, const QSinglePointEvent& press) const {
+    bool ignoresPress(const QQuickItem& item, const QSinglePointEvent& press) {
+        if (!mouseHasMoved && Clock::now() <= doubleClicking)
+            return true;
         const auto* const missed = missedTarget(item, press.scenePosition());
         if (!missed)
             return false;
-        if (missed->takesMissedClicks && press.button() == Qt::LeftButton && isSame(*missed))
+        if (missed->takesMissedClicks && press.button() == Qt::LeftButton && isSame(*missed)) {
+            doubleClicking = Clock::now() + std::chrono::milliseconds(
+                                                QGuiApplication::styleHints()->mouseDoubleClickInterval());
             QMetaObject::invokeMethod(missed->item, "clicked");
+        }
         return true;
     }
 
@@ -228,6 +235,9 @@ private:
     Clock::time_point scrolling;
     /// Pages that appear before this time were opened by the person's last action.
     Clock::time_point opening;
+    /// After a click on a row that has moved away, clicks at the same point before this time are part of a
+    /// double click, and not meant for the row that is there now.
+    Clock::time_point doubleClicking;
     /// Whether the mouse has moved since the last action. If it hasn't, the person wants the result of that
     /// action, however late it appears under the mouse.
     bool mouseHasMoved = false;

@@ -103,6 +103,10 @@ TEST_F(MisplacedClicksTest, ClicksARowThatTakesMissedClicksUnlessItIsReused) {
     auto* const maya = named(u"Maya"_s);
     maya->setProperty("takesMissedClicks", true);
     EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u"Maya"_s);
+    QTest::mouseDClick(&window, Qt::LeftButton, {}, mouse); // the person has double-clicked
+    EXPECT_EQ(page->property("chosen"), u"Maya"_s);
+    clock.advance(1s);
+    EXPECT_EQ(pressedLater(), u"MayaInês"_s);
     find(u"newest"_s)->setVisible(false);
     EXPECT_EQ(chosen(u"Maya"_s,
                      [&] {
