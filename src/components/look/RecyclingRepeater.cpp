@@ -1,12 +1,23 @@
 #include "RecyclingRepeater.h"
 
 #include "ItemIncubator.h"
+#include "ScrollAnchor.h"
+#include "VisiblePart.h"
 
+#include <QElapsedTimer>
 #include <QQmlEngine>
+#include <QQuickWindow>
 #include <QScopedValueRollback>
 #include <algorithm>
 
 namespace {
+
+/// Pending items are created this many pixels before they become visible, one in each frame.
+constexpr qreal reach = 1000;
+/// How long a frame may be delayed by creating visible items.
+constexpr std::chrono::milliseconds maxDelay(10);
+/// So many items with an estimated height can get new values at once.
+constexpr int maxChanges = 3;
 
 void write(QQuickItem& item, const QVariantMap& old, const QVariantMap& fields) {
     for (auto field = fields.begin(); field != fields.end(); ++field)
@@ -24,6 +35,10 @@ QQmlComponent& componentOf(const QString& file, QQmlEngine& engine) {
 }
 
 } // namespace
+
+RecyclingRepeater::~RecyclingRepeater() {
+    disconnect(m_frames);
+}
 
 void RecyclingRepeater::setEntries(const QVariantList& entries) {
     if (m_entries == entries)
@@ -65,6 +80,7 @@ void RecyclingRepeater::fill() {
         show();
     }
     arrange();
+    followFrames(window());
 }
 
 void RecyclingRepeater::show() {
@@ -76,28 +92,111 @@ void RecyclingRepeater::show() {
     };
     // Release these items first, so that entries that have moved can reuse them.
     for (size_t index = 0; index < before.size(); ++index)
-        if (before[index].kind != kindAt(index))
+        if (before[index].kind.isEmpty() || before[index].kind != kindAt(index))
             recycle(std::exchange(before[index], {}));
     std::vector<Slot> shown;
     bool inOrder = true;
+    int changedCount = 0;
     for (size_t index = 0; index < size_t(m_entries.size()); ++index) {
         auto fields = m_entries[qsizetype(index)].toMap();
         const auto kind = fields.take(QStringLiteral("kind")).toString();
+        const auto estimatedHeight = fields.take(QStringLiteral("estimatedHeight"));
+        // If many items change, the list now shows another content, which has to wait, too.
+        if (estimatedHeight.isValid() && index < before.size() && before[index].kind == kind &&
+            before[index].fields != fields && ++changedCount > maxChanges)
+            recycle(std::exchange(before[index], {}));
         if (index < before.size() && before[index].kind == kind) {
             auto& slot = shown.emplace_back(std::exchange(before[index], {}));
             if (slot.item)
                 write(*slot.item, slot.fields, fields);
             slot.fields = fields;
+            continue;
+        }
+        if (estimatedHeight.isValid()) {
+            auto* const placeholder = new QQuickItem(this);
+            placeholder->setHeight(estimatedHeight.toReal());
+            shown.push_back({{}, {}, placeholder});
         } else {
             shown.push_back(take(kind, fields));
-            inOrder = inOrder && index >= before.size();
         }
+        inOrder = inOrder && index >= before.size();
     }
     m_shown = std::move(shown);
     // The tab order follows the order of the children.
     const auto items = members();
     for (qsizetype index = 1; !inOrder && index < items.size(); ++index)
         items[index]->stackAfter(items[index - 1]);
+}
+
+QRectF RecyclingRepeater::visibleArea() const {
+    return visiblePart(*this, {std::max(width(), implicitWidth()), implicitHeight()});
+}
+
+std::optional<size_t> RecyclingRepeater::nextPending(const QRectF& seen, qreal distance) const {
+    for (size_t index = 0; index < m_shown.size(); ++index) {
+        const auto& [kind, fields, item] = m_shown[index];
+        if (item && kind.isEmpty() && item->y() < seen.bottom() + distance &&
+            item->y() + item->height() > seen.top() - distance)
+            return index;
+    }
+    return std::nullopt;
+}
+
+void RecyclingRepeater::createPending(size_t index) {
+    const QScopedValueRollback changing(m_changing, true);
+    auto fields = m_entries[qsizetype(index)].toMap();
+    const auto kind = fields.take(QStringLiteral("kind")).toString();
+    fields.remove(QStringLiteral("estimatedHeight"));
+    const std::unique_ptr<QQuickItem> placeholder(m_shown[index].item);
+    m_shown[index] = take(kind, fields);
+    if (auto* const item = m_shown[index].item.get())
+        item->stackBefore(placeholder.get());
+}
+
+void RecyclingRepeater::updatePolish() {
+    const auto seen = visibleArea();
+    if (seen.isEmpty())
+        return;
+    auto next = m_spent < maxDelay ? nextPending(seen, 0) : std::nullopt;
+    if (!next && m_spent == m_spent.zero())
+        next = nextPending(seen, reach);
+    if (!next)
+        return;
+    QElapsedTimer timer;
+    timer.start();
+    const bool isAbove = m_shown[*next].item->y() < seen.top();
+    const auto before = implicitHeight();
+    createPending(*next);
+    arrange();
+    followFrames(window());
+    m_spent += std::chrono::nanoseconds(timer.nsecsElapsed());
+    const int grown = isAbove ? int(implicitHeight() - before) : 0;
+    for (auto* around = parentItem(); around && grown != 0; around = around->parentItem())
+        if (auto* const list = dynamic_cast<ScrollAnchor*>(around))
+            return list->keepAnchored(grown);
+}
+
+/// While some entries wait for their items, checks after each frame whether they have come into view.
+void RecyclingRepeater::followFrames(QQuickWindow* window) {
+    disconnect(m_frames);
+    const bool isPending =
+        std::ranges::any_of(m_shown, [](const Slot& slot) { return slot.item && slot.kind.isEmpty(); });
+    if (!window || !isPending)
+        return;
+    polish();
+    m_frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
+        m_spent = {};
+        if (const auto seen = visibleArea(); !seen.isEmpty() && nextPending(seen, reach))
+            polish();
+    });
+}
+
+void RecyclingRepeater::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemSceneChange)
+        followFrames(data.window);
+    if (change == ItemVisibleHasChanged && m_frames)
+        polish();
+    BoxLayout::itemChange(change, data);
 }
 
 ViewPool* RecyclingRepeater::sharedPool() const {
@@ -165,6 +264,10 @@ void RecyclingRepeater::requestSpareView(const QString& kind, const QVariantMap&
 void RecyclingRepeater::recycle(Slot slot) {
     if (!slot.item)
         return;
+    if (slot.kind.isEmpty()) {
+        delete slot.item;
+        return;
+    }
     slot.item->setVisible(false);
     if (auto* const list = m_views.contains(slot.kind) ? nullptr : sharedPool())
         list->missingViews.erase(slot.kind);

@@ -5,7 +5,9 @@
 
 #include <QQmlComponent>
 #include <QVariantMap>
+#include <chrono>
 #include <map>
+#include <optional>
 #include <vector>
 
 /// A `BoxLayout` with an item for each entry of a list, like a `Repeater`. But it reuses its items when the
@@ -13,8 +15,9 @@
 class RecyclingRepeater : public BoxLayout {
     Q_OBJECT
     QML_ELEMENT
-    /// Objects whose fields are properties of the items. All entries of a kind need the same fields. The
-    /// field `kind` is no property, but selects the component.
+    /// Objects whose fields are properties of the items. All entries of a kind need the same fields. Two
+    /// fields are no properties: `kind` selects the component. With `estimatedHeight`, the item is only
+    /// created when it comes near the visible part of the window, and the entry has this height until then.
     Q_PROPERTY(QVariantList entries MEMBER m_entries WRITE setEntries NOTIFY entriesChanged)
     /// The components by kind.
     Q_PROPERTY(QVariantMap views MEMBER m_views NOTIFY viewsChanged)
@@ -31,6 +34,7 @@ class RecyclingRepeater : public BoxLayout {
 
 public:
     using BoxLayout::BoxLayout;
+    ~RecyclingRepeater() override;
 
     void setEntries(const QVariantList& entries);
     void setExpected(const QVariantMap& entry);
@@ -42,6 +46,8 @@ Q_SIGNALS:
 protected:
     QList<QQuickItem*> members() const override;
     void componentComplete() override;
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
+    void updatePolish() override;
 
 private:
     using Slot = ViewPool::View;
@@ -49,6 +55,11 @@ private:
     void fill();
     void show();
     void prepareExpected();
+    QRectF visibleArea() const;
+    /// Returns the index of an entry that waits for its item within this distance of the visible part.
+    std::optional<size_t> nextPending(const QRectF& seen, qreal distance) const;
+    void createPending(size_t index);
+    void followFrames(QQuickWindow* window);
     /// The list that keeps the shared views, or null.
     ViewPool* sharedPool() const;
     std::vector<Slot>& spare(const QString& kind);
@@ -66,6 +77,10 @@ private:
     QString m_files;
     QVariantMap m_given;
     bool m_shared = false;
+    /// Entries that wait for their item have an empty item instead, and no kind.
     std::vector<Slot> m_shown;
+    QMetaObject::Connection m_frames;
+    /// How long items have been created since the last frame.
+    std::chrono::nanoseconds m_spent{};
     std::map<QString, std::vector<Slot>> m_spare;
 };

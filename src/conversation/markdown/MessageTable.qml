@@ -15,81 +15,43 @@ HorizontalScrollArea {
     signal linkOpened(string link)
 
     width: Math.min(contentWidth, widest)
-    contentWidth: writer.width
-    contentHeight: writer.height
-    onContentWidthChanged: contentX = writer.rightToLeft ? Math.max(contentWidth - widest, 0) : 0
+    contentWidth: grid.implicitWidth
+    contentHeight: grid.implicitHeight
+    onContentWidthChanged: contentX = sections.rightToLeft ? Math.max(contentWidth - widest, 0) : 0
 
-    Repeater {
-        model: writer.stripes
+    TableSections {
+        id: sections
 
-        Rectangle {
-            required property var modelData
-
-            y: modelData.top
-            width: writer.width
-            height: modelData.height
-            radius: 6
-            color: Theme.reactionOther
-        }
-    }
-
-    PaintedTable {
-        width: writer.width
-        height: writer.height
-        document: edit.textDocument
-        color: edit.color
-        selectionColor: edit.selectionColor
-        selectedTextColor: edit.selectedTextColor
-        selectionStart: edit.selectionStart
-        selectionEnd: edit.selectionEnd
-    }
-
-    // Declared before its view, because QML completes the last item first.
-    TableWriter {
-        id: writer
-
-        view: edit
         table: page.table
-        font: edit.font
+        font: Qt.font({ family: Theme.textFamily, pixelSize: page.size, letterSpacing: -0.05 })
         codeFamily: Theme.codeFamily
-        linkColor: page.linkInk
     }
 
-    TextEdit {
-        id: edit
+    RecyclingRepeater {
+        id: grid
 
-        width: writer.width
-        readOnly: true
-        wrapMode: TextEdit.Wrap
-        selectByMouse: page.selectable
-        font.family: Theme.textFamily
-        font.pixelSize: page.size
-        font.letterSpacing: -0.05
-        color: page.ink
-        selectionColor: Qt.colorEqual(page.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
-        selectedTextColor: Theme.accentText
-        onLinkActivated: link => page.linkOpened(link)
-
-        ReadOnlyTextShortcuts {
-            text: edit
-        }
-
-        LinkTip {
-            address: writer.hiddenAddress(edit.hoveredLink)
-            hover: pointer
-        }
-
-        HoverHandler {
-            id: pointer
-        }
+        entries: sections.entries
+        views: ({ section: rows })
     }
 
     Rectangle {
-        width: writer.width
-        height: writer.height
+        width: grid.implicitWidth
+        height: grid.implicitHeight
         radius: 6
         color: "transparent"
         border.width: 1
         border.color: Theme.quaternary
+    }
+
+    Component {
+        id: rows
+
+        TableRows {
+            font: sections.font
+            ink: page.ink
+            linkInk: page.linkInk
+            selectable: page.selectable
+            onLinkOpened: link => page.linkOpened(link)
+        }
     }
 }

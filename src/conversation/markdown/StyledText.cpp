@@ -29,6 +29,13 @@ qsizetype StyledText::layoutCost(QStringView text) {
                          });
 }
 
+qsizetype StyledText::layoutCost(const MarkdownInlines& runs) {
+    qsizetype cost = 0;
+    for (const auto& run : runs)
+        cost += layoutCost(run.text);
+    return cost;
+}
+
 bool StyledText::isLarge() const {
     constexpr qsizetype maxLetters = 10'000;
     constexpr qsizetype maxLines = 1000;

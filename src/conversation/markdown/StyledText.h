@@ -40,4 +40,5 @@ public:
     bool isRightToLeft() const;
     /// Estimates the work for laying out the text, in letters.
     static qsizetype layoutCost(QStringView text);
+    static qsizetype layoutCost(const MarkdownInlines& runs);
 };

@@ -3,98 +3,45 @@
 #include <QAbstractTextDocumentLayout>
 #include <QTextDocument>
 #include <QTextTable>
-#include <algorithm>
-#include <cmath>
-
-namespace {
-
-constexpr qreal padding = 6;
-constexpr qreal maxCellWidth = 240;
-
-const MarkdownInlines& cellAt(const MarkdownTable& table, int row, int column) {
-    static const MarkdownInlines empty;
-    const auto& cells = row == 0 ? table.header : table.rows[size_t(row) - 1];
-    return size_t(column) < cells.size() ? cells[size_t(column)] : empty;
-}
-
-QTextCharFormat lettersOf(int row) {
-    QTextCharFormat letters;
-    if (row == 0)
-        letters.setFontWeight(QFont::DemiBold);
-    return letters;
-}
-
-bool isRightToLeft(const MarkdownTable::Row& header) {
-    QString names;
-    for (const auto& cell : header)
-        names += plainText(cell);
-    return names.isRightToLeft();
-}
-
-/// Returns the width of the column's widest cell without line breaks, up to a limit.
-qreal widthOf(const MarkdownTable& table, int column, const MessageTextStyle& look) {
-    QTextDocument scratch;
-    scratch.setUndoRedoEnabled(false);
-    scratch.setDefaultFont(look.font);
-    scratch.setDocumentMargin(0);
-    QTextCursor cursor(&scratch);
-    cursor.beginEditBlock();
-    for (int row = 0; row <= int(table.rows.size()); ++row) {
-        if (row > 0)
-            cursor.insertBlock();
-        look.write(cursor, cellAt(table, row, column), lettersOf(row));
-    }
-    cursor.endEditBlock();
-    return std::min(std::ceil(scratch.idealWidth()), maxCellWidth);
-}
-
-} // namespace
+#include <numeric>
 
 void TableWriter::componentComplete() {
-    follow(table);
+    follow(section);
     TextWriter::componentComplete();
 }
 
 void TableWriter::write(QTextCursor& cursor, const MessageTextStyle& look) {
-    auto content = table.value().value<MarkdownTable>();
-    const int columns = int(content.columnCount());
-    if (columns == 0)
+    const auto content = section.value().value<TableSection>();
+    view->setWidth(std::accumulate(content.widths.begin(), content.widths.end(), 0.0));
+    if (content.rows.empty())
         return;
+    constexpr auto padding = TableSection::padding;
     auto block = look.block();
-    rightToLeft = isRightToLeft(content.header);
-    if (rightToLeft) {
-        std::ranges::reverse(content.header);
-        std::ranges::for_each(content.rows, std::ranges::reverse);
-    }
-    block.setAlignment((rightToLeft ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute);
+    block.setAlignment((content.rightToLeft ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute);
     QList<QTextLength> widths;
-    qreal whole = 0;
-    for (int column = 0; column < columns; ++column) {
-        const qreal width = widthOf(content, column, look) + 2 * padding;
+    for (const auto width : content.widths)
         widths.append(QTextLength(QTextLength::FixedLength, width));
-        whole += width;
-    }
-    view->setWidth(whole);
 
     QTextTableFormat format;
     format.setCellSpacing(0);
     format.setBorder(0);
     format.setColumnWidthConstraints(widths);
-    auto* grid = cursor.insertTable(int(content.rows.size()) + 1, columns, format);
+    auto* grid = cursor.insertTable(int(content.rows.size()), int(widths.size()), format);
     QTextTableCellFormat room;
     room.setLeftPadding(padding);
     room.setRightPadding(padding);
     room.setTopPadding(padding - look.lineGap());
     room.setBottomPadding(padding - (MessageTextStyle::leading - look.lineGap()));
     for (int row = 0; row < grid->rows(); ++row) {
-        for (int column = 0; column < columns; ++column) {
+        const auto letters = TableSection::lettersOf(content.hasHeader && row == 0);
+        for (int column = 0; column < grid->columns(); ++column) {
             auto cell = grid->cellAt(row, column);
             cell.setFormat(room);
-            const auto& text = cellAt(content, row, column);
+            const auto& text = content.rows[size_t(row)][size_t(column)];
             block.setLayoutDirection(MessageTextStyle::directionOf(plainText(text)));
             auto place = cell.firstCursorPosition();
             place.setBlockFormat(block);
-            look.write(place, text, lettersOf(row));
+            look.write(place, text, letters);
         }
     }
 }

@@ -61,6 +61,11 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         EXPECT_EQ(parts(markdown), expected) << markdown;
 }
 
+TEST(MarkdownPartsTest, ShowsTablesWithVeryLongRowsAsText) {
+    const QString cell(11'000, 'x');
+    EXPECT_EQ(parts("|a|b|\n|-|-|\n|" + cell + "|2|"), QStringList("text: a | b/+ " + cell + " | 2"));
+}
+
 TEST(MarkdownPartsTest, PlainTextOnlyGetsLinks) {
     const auto text = StyledText::plain("<b>*no* markup</b>, see https://example.com/a?b=1&c=2.");
     const auto& runs = text.paragraphs.front().runs;

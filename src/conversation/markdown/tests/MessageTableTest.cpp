@@ -12,13 +12,22 @@ QVariant tableOf(const QString& text) {
         std::get<MarkdownTable>(MarkdownDocument::parse(text, true).blocks.front().content));
 }
 
+/// Returns the first item inside `item` that has this property, or null.
+QQuickItem* itemWith(QQuickItem* item, const char* property) {
+    if (item->metaObject()->indexOfProperty(property) >= 0)
+        return item;
+    for (auto* const child : item->childItems())
+        if (auto* const found = itemWith(child, property))
+            return found;
+    return nullptr;
+}
+
 } // namespace
 
 TEST_F(ViewTest, HebrewTablesBeginAtTheRight) {
     auto* const table = show(R"(MessageTable {
                 id: page
                 required property var content
-                readonly property var words: Array.from(contentItem.children).find(item => item.textDocument)
                 widest: 200
                 table: content
             })",
@@ -27,7 +36,8 @@ TEST_F(ViewTest, HebrewTablesBeginAtTheRight) {
     EXPECT_GT(table->property("contentX").toReal(), 100);
     EXPECT_EQ(table->property("contentX").toReal(), table->property("contentWidth").toReal() - 200);
     QMap<QString, Qt::LayoutDirection> directions;
-    const auto* const edit = table->property("words").value<QQuickItem*>();
+    const auto* const edit = itemWith(table, "textDocument");
+    ASSERT_TRUE(edit);
     const auto* const words = edit->property("textDocument").value<QQuickTextDocument*>()->textDocument();
     for (auto cell = words->begin(); cell.isValid(); cell = cell.next())
         directions[cell.text().left(5)] = cell.textDirection();

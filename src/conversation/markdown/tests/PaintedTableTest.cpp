@@ -1,7 +1,8 @@
+#include "Awaiting.h"
 #include "MarkdownDocument.h"
 #include "ViewTest.h"
 
-/// Only the visible part is painted, also right after the table has been scrolled far.
+/// Only the visible part is laid out and painted.
 TEST_F(ViewTest, LongTablesArePaintedWhereverTheyAreScrolled) {
     const auto text = "|a|b|\n|-|-|\n" + QString("|Harbour|Boat|\n").repeated(500);
     auto* const page = show(R"(Flickable {
@@ -28,8 +29,7 @@ TEST_F(ViewTest, LongTablesArePaintedWhereverTheyAreScrolled) {
     };
     for (const int place : {0, 5000, 12'000, 700}) {
         page->setProperty("contentY", place);
-        const auto shown = picture();
-        EXPECT_TRUE(isWritten(shown.copy(0, 0, 300, 100))) << place;
-        EXPECT_TRUE(isWritten(shown.copy(0, 200, 300, 100))) << place;
+        EVENTUALLY(isWritten(picture().copy(0, 0, 300, 100)));
+        EVENTUALLY(isWritten(picture().copy(0, 200, 300, 100)));
     }
 }
