@@ -100,6 +100,21 @@ bool hasAcceptableReferences(cmark_parser& parser, QByteArrayView text) {
     return longest == 0 || (linkItself + longest) * text.count('[') <= maxMemory;
 }
 
+/// Returns whether the text is short enough to be parsed, except for its code, which is fast. The rest would
+/// block the window.
+bool hasAcceptableLength(cmark_node* blocks) {
+    constexpr qsizetype maxLength = 110'000;
+    qsizetype length = 0;
+    auto* const walk = cmark_iter_new(blocks);
+    for (auto event = cmark_iter_next(walk); event != CMARK_EVENT_DONE; event = cmark_iter_next(walk)) {
+        const auto* const node = cmark_iter_get_node(walk);
+        if (event == CMARK_EVENT_ENTER && node->type != CMARK_NODE_CODE_BLOCK)
+            length += node->content.size + 1; // The node itself takes time, too.
+    }
+    cmark_iter_free(walk);
+    return length <= maxLength;
+}
+
 /// Hides "*", "_" and "~" in addresses from the parser, which would take "__init__" for emphasis. Meanwhile,
 /// they are replaced by characters that don't occur in texts.
 class LinkEscaping {
@@ -173,7 +188,8 @@ Tree parseTree(const QString& text) {
         attach("strikethrough");
     if (hasAcceptableTables(text))
         attach("table");
-    if (!hasAcceptableMarks(bytes) || !feedLines(*parser, bytes) || !hasAcceptableReferences(*parser, bytes))
+    if (!hasAcceptableMarks(bytes) || !feedLines(*parser, bytes) ||
+        !hasAcceptableReferences(*parser, bytes) || !hasAcceptableLength(parser->root))
         return nullptr;
     Tree tree(cmark_parser_finish(parser.get()));
     signs.bringBack(tree.get());

@@ -18,9 +18,10 @@ QVariantMap bubble(const QVariantList& parts) {
     return {{"kind", "text"}, {"parts", parts}};
 }
 
-/// Returns whether the text is short enough to be parsed. More than about fifty pages would block the window.
+/// Returns whether the text is short enough to be parsed. More than about a hundred pages would block the
+/// window.
 bool isMarked(const QString& text) {
-    return text.size() <= 100'000;
+    return text.size() <= 262'144;
 }
 
 /// Returns whether the message's text can contain formatting.
@@ -57,7 +58,10 @@ QVariantList plainParts(const QString& text) {
 }
 
 QVariantList styledParts(const QString& text, MessageDocuments& documents) {
-    return isMarked(text) ? markdownParts(documents.documentFor(text), text) : plainParts(text);
+    if (isMarked(text))
+        if (const auto& document = documents.documentFor(text); !document.blocks.empty())
+            return markdownParts(document, text);
+    return plainParts(text);
 }
 
 QString spokenText(const QString& text, MessageDocuments& documents) {

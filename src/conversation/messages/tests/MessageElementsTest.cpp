@@ -77,6 +77,15 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     EXPECT_FALSE(elements(deleted).contains("video"));
 }
 
+TEST_F(MessageElementsTest, ShowsLongCodeInItsBox) {
+    const QString code = QString("return 1;\n").repeated(25'000);
+    MessageDocuments documents;
+    const auto elements =
+        messageElements({message({{.type = "text", .text = "```\n" + code + "```"}}), *room}, documents);
+    const auto parts = elements.front().toMap()["parts"].toList();
+    EXPECT_EQ(parts.front().toMap()["kind"], "code");
+}
+
 TEST_F(MessageElementsTest, ScreenReadersAnnounceForwardedMessages) {
     auto forwarded = message({});
     forwarded.content.contentType = "chat_history";
