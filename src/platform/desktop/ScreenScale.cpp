@@ -5,6 +5,7 @@
 #include <QDBusArgument>
 #include <QDBusConnection>
 #include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
 #include <QGuiApplication>
 #include <QRegularExpression>
 #include <QScreen>
@@ -31,17 +32,16 @@ constexpr auto gnomePath = "/org/gnome/Mutter/DisplayConfig";
 /// The scales of screens in relation to `Xft.dpi`, by their upper left corner in device pixels.
 using ScreenScales = std::map<std::pair<int, int>, qreal>;
 
-/// Returns the scales of GNOME's screens, because `Xft.dpi` only contains the one of the primary screen.
-/// Empty on other desktops.
-ScreenScales gnomeScales() {
-    if (QGuiApplication::screens().size() < 2)
-        return {};
+/// Asks GNOME for the scales of its screens, because `Xft.dpi` only contains the one of the primary screen.
+QDBusMessage gnomeRequest() {
     auto request = QDBusMessage::createMethodCall(gnomeService, gnomePath, gnomeService, "GetCurrentState");
     request.setAutoStartService(false);
-    // The first window needs the answer, which only takes some milliseconds. Don't wait for a desktop that
-    // hangs.
-    constexpr int timeout = 300;
-    const auto state = QDBusConnection::sessionBus().call(request, QDBus::Block, timeout).arguments();
+    return request;
+}
+
+/// Returns the scales in GNOME's answer, or none if another desktop is running.
+ScreenScales scalesIn(const QDBusMessage& answer) {
+    const auto state = answer.arguments();
     if (state.size() < 4)
         return {};
     const auto properties = qdbus_cast<QVariantMap>(state[3]);
@@ -63,6 +63,11 @@ ScreenScales gnomeScales() {
         scales[{x, y}] = scale / included;
     }
     return scales;
+}
+
+bool isUnanswered(const QDBusMessage& answer) {
+    const auto error = QDBusError(answer).type();
+    return error == QDBusError::NoReply || error == QDBusError::Timeout;
 }
 
 /// Applies `Xft.dpi` to all screens.
@@ -88,8 +93,6 @@ void applyScale(const ScreenScales& scales) {
 /// Without this, Qt 6.4 includes panels in the available space if there are several screens. GNOME moves
 /// windows that are too large for one screen to another one.
 void applyWorkAreas() {
-    if (QGuiApplication::screens().size() < 2)
-        return;
     const auto areas = X11::property(X11::root(), workAreas);
     const auto value = [&areas](size_t index) { return int(areas[index]); };
     for (auto* const screen : QGuiApplication::screens()) {
@@ -112,16 +115,34 @@ ScreenScale::ScreenScale() {
     // On some desktops, Qt notices the new scale itself. Give it a moment.
     timeoutTimer.setSingleShot(true);
     timeoutTimer.setInterval(300);
-    timeoutTimer.callOnTimeout([] {
-        applyScale(gnomeScales());
-        applyWorkAreas();
-    });
+    timeoutTimer.callOnTimeout([this] { update(); });
     qGuiApp->installNativeEventFilter(this);
     QDBusConnection::sessionBus().connect(gnomeService, gnomePath, gnomeService, "MonitorsChanged",
                                           &timeoutTimer, SLOT(start()));
-    if (const auto scales = gnomeScales(); !scales.empty())
+    if (QGuiApplication::screens().size() < 2)
+        return;
+    // The first window needs the answer, which only takes some milliseconds. If the desktop is busy, ask
+    // again later, without waiting.
+    constexpr int timeout = 300;
+    const auto answer = QDBusConnection::sessionBus().call(gnomeRequest(), QDBus::Block, timeout);
+    if (const auto scales = scalesIn(answer); !scales.empty())
         applyScale(scales);
+    else if (isUnanswered(answer))
+        timeoutTimer.start();
     applyWorkAreas();
+}
+
+void ScreenScale::update() {
+    if (QGuiApplication::screens().size() < 2)
+        return applyScale({});
+    auto* const watcher =
+        new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(gnomeRequest()), &timeoutTimer);
+    watcher->connect(watcher, &QDBusPendingCallWatcher::finished, [watcher] {
+        watcher->deleteLater();
+        if (const auto answer = watcher->reply(); !isUnanswered(answer))
+            applyScale(scalesIn(answer));
+        applyWorkAreas();
+    });
 }
 
 bool ScreenScale::nativeEventFilter(const QByteArray&, void* message, qintptr*) {

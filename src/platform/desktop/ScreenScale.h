@@ -10,6 +10,7 @@ public:
     ScreenScale();
 
 private:
+    void update();
     bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
 
     quint32 resources = 0;
