@@ -1,6 +1,7 @@
 #include "PersonChoice.h"
 #include "ViewTest.h"
 
+#include <QDir>
 #include <QFileInfo>
 #include <QLocale>
 

@@ -1,3 +1,4 @@
+#include "Awaiting.h"
 #include "ViewTest.h"
 
 class PageRefreshTest : public ViewTest {};
