@@ -167,7 +167,7 @@ Task<> InvitationSheetModel::showChat(QString chat) {
         Q_EMIT done();
     } else if (co_await destination.show(chat)) {
         Q_EMIT done();
-    } else {
+    } else if (!joined) {
         result = tr("Joined group");
     }
 }
