@@ -54,11 +54,14 @@ bool isCompressed(QByteArrayView track) {
 
 bool hasCompressedTracks(QByteArrayView data) {
     constexpr QByteArrayView tracks("\x16\x54\xAE\x6B");
+    // Files contain one list. Parsing millions of them, each to the end of the data, would take hours.
+    constexpr int maxLists = 10;
+    int lists = 0;
     for (auto start = data.indexOf(tracks); start >= 0; start = data.indexOf(tracks, start + 1)) {
         const auto isFound = [](QByteArrayView list) {
             return any(list, /* TrackEntry */ 0xAE, isCompressed);
         };
-        if (any(data.sliced(start), 0x1654AE6B, isFound))
+        if (++lists > maxLists || any(data.sliced(start), 0x1654AE6B, isFound))
             return true;
     }
     return false;

@@ -1,5 +1,6 @@
 #include "MediaPlayer.h"
 
+#include "CompressedTracks.h"
 #include "MediaDevices.h"
 #include "MediaFailure.h"
 #include "MediaFiles.h"
@@ -126,6 +127,12 @@ TEST_F(MediaPlayerTest, RefusesCompressedTracks) {
     player.file = sample("packed.mka");
     EVENTUALLY(player.failed);
     EXPECT_LT(memory.taken(), 50); // in MB; unpacking it would take 300
+}
+
+TEST(CompressedTracksTest, RefusesThousandsOfTrackLists) {
+    const auto list = QByteArray::fromHex("1654AE6B80");
+    EXPECT_FALSE(hasCompressedTracks(list));
+    EXPECT_TRUE(hasCompressedTracks(list.repeated(10'000)));
 }
 
 TEST_F(MediaPlayerTest, PlaysOnlyVideosWithoutASoundServer) {
