@@ -19,6 +19,10 @@ namespace {
 /// In bytes. The page's program doesn't forward longer messages.
 constexpr qint64 maxLineLength = 4 << 20;
 
+/// In bytes, twice the size of the largest page. A hacked page could send actions and never read the answers,
+/// which then fill the memory of this program.
+constexpr qint64 maxUnread = 128 << 20;
+
 /// How long after a key or a click the page may write to the clipboard.
 constexpr auto copyTimeout = 5s;
 
@@ -106,6 +110,8 @@ void PageProgram::handleMessage(const QJsonObject& message) {
 
 void PageProgram::sendMessage(const QJsonObject& message) {
     process.write(compactJson(message) + '\n');
+    if (process.bytesToWrite() > maxUnread)
+        process.kill();
 }
 
 void PageProgram::focusPage(bool forward) {

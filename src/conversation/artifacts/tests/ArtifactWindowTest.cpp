@@ -174,6 +174,14 @@ TEST_F(ArtifactWindowTest, RejectsActionsThatAreTooLarge) {
     EXPECT_EQ(answer["error"], "This is too large to review.");
 }
 
+TEST_F(ArtifactWindowTest, EndsAPageThatDoesNotReadAnswers) {
+    open(add("Flood", ""));
+    const QJsonObject answer{{"id", QString(50'000'000, 'x')}};
+    for (int count = 0; count < 3; ++count)
+        Q_EMIT viewer().replied(answer);
+    EVENTUALLY(viewer().invalidated);
+}
+
 TEST_F(ArtifactWindowTest, PassesKeysAndPastedTextToThePage) {
     open(add("Notes", R"html(<input id="first"><input id="last">
         <script>onload = () => { first.focus(); say("Ready", 1); };
