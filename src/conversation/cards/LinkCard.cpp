@@ -10,13 +10,13 @@ QString shown(const std::optional<QString>& text) {
     return shownName(text.value_or(QString()));
 }
 
-/// Like `shownName`, but for texts with several lines.
+/// Like `shown`, but for texts with several lines.
 QString shownLines(const std::optional<QString>& text) {
     // More than the four lines that a card shows.
     constexpr qsizetype maxLength = 400;
     QStringList lines;
     for (const auto& line : text.value_or(QString()).trimmed().left(maxLength).split('\n'))
-        lines += shownName(line);
+        lines += visibleText(line);
     return lines.join('\n');
 }
 

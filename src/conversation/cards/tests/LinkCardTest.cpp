@@ -113,6 +113,13 @@ TEST(LinkCardTest, PrefersTheServicesPreviewOfAPostToThatOfItsSender) {
     EXPECT_EQ(card(page, found)["title"], "Invented");
 }
 
+TEST(LinkCardTest, KeepsAPostOf280Characters) {
+    const auto words = QString("word ").repeated(56).trimmed();
+    const auto card = linkCard(*ChatLink::of("https://x.com/hana/1", {}),
+                               {.details = LinkDetails{.description = words, .authorName = "Hana"}});
+    EXPECT_EQ(card["words"], words);
+}
+
 TEST(LinkCardTest, CutsOffTextsThatWouldTakeSecondsToLayOut) {
     const auto longText = (QString("😀").repeated(50) + '\n').repeated(300);
     const LinkDetails found{.title = longText, .description = longText, .authorName = longText};
