@@ -7,7 +7,6 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "MessageTime.h"
-#include "PhoneNumberMarks.h"
 #include "UnsentChats.h"
 
 ChatRowModel::ChatRowModel() {
@@ -37,7 +36,7 @@ ChatRowModel::ChatRowModel() {
             line = FaceCodes::shown(*line);
         else if (store())
             line = chat.value().preview(store()->session.account.id);
-        return withPhoneNumberMarks(line.value_or(QString()).simplified());
+        return line.value_or(QString()).simplified();
     });
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
     failedSend.setBinding([this] { return store() && UnsentChats::hasFailedSend(*store(), id()); });
@@ -76,7 +75,7 @@ QString ChatRowModel::summaryText() const {
     add(group, tr("Group"));
     add(typing, tr("typing…"));
     add(draft && !typing, tr("Draft"));
-    add(!typing, withoutPhoneNumberMarks(FaceCodes::plain(text)));
+    add(!typing, FaceCodes::plain(text));
     add(muted, tr("Muted"));
     add(unreadCount > 0, tr("%n unread", nullptr, unreadCount));
     add(markedUnread && unreadCount == 0, tr("Marked unread"));

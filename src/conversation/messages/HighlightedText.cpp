@@ -2,6 +2,7 @@
 
 #include "ColouredEmoji.h"
 #include "Look.h"
+#include "PhoneNumberMarks.h"
 #include "PictureNode.h"
 #include "SearchHighlight.h"
 
@@ -90,7 +91,7 @@ qreal HighlightedText::naturalWidth(const QString& words) const {
 
 /// Returns the beginning of the text, and sets `marks` to the font of its emoji.
 QString HighlightedText::words(qsizetype length) {
-    const auto whole = text.value().left(length).replace('\n', ' ');
+    const auto whole = withPhoneNumberMarks(text.value().left(length).replace('\n', ' '));
     marks.clear();
     QTextCharFormat coloured;
     coloured.setFontFamilies({emojiFamily});

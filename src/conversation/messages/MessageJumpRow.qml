@@ -40,15 +40,13 @@ Clickable {
             Accessible.ignored: true
         }
 
-        Label {
+        HighlightedLabel {
             id: words
 
             y: Theme.space10 + 24
             width: parent.width
             color: Theme.secondary
-            wrapMode: Text.Wrap
             maximumLineCount: 2
-            elide: Text.ElideRight
             text: row.preview
             Accessible.ignored: true
         }

@@ -28,7 +28,9 @@ Folded folded(const QString& text) {
     while (start < text.size()) {
         const auto end = finder.toNextBoundary();
         folded.letters.push_back({folded.text.size(), start});
-        folded.text += foldedForSearch(text.sliced(start, end - start));
+        // Ignore the invisible marks around phone numbers.
+        if (text[start].category() != QChar::Other_Format)
+            folded.text += foldedForSearch(text.sliced(start, end - start));
         start = end;
     }
     folded.letters.push_back({folded.text.size(), start});

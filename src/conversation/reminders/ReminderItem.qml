@@ -44,11 +44,9 @@ Item {
                     Accessible.ignored: true
                 }
 
-                Label {
+                HighlightedLabel {
                     width: parent.width
-                    wrapMode: Text.Wrap
                     maximumLineCount: 3
-                    elide: Text.ElideRight
                     text: item.preview
                     Accessible.ignored: true
                 }

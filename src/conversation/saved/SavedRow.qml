@@ -43,13 +43,11 @@ Rectangle {
             Accessible.ignored: true
         }
 
-        Label {
+        HighlightedLabel {
             width: parent.width
             style: Label.Callout
             color: Theme.secondary
-            wrapMode: Text.Wrap
             maximumLineCount: 2
-            elide: Text.ElideRight
             text: row.preview
             Accessible.ignored: true
         }
