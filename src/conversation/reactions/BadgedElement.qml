@@ -30,7 +30,8 @@ Item {
     Loader {
         id: corner
 
-        x: element.content.own ? -12 : badged.width + 12 - width
+        // Extends inwards from a short message. Otherwise, the edge of the chat would cut it off.
+        x: element.content.own ? Math.min(-12, badged.width - width) : Math.max(0, badged.width + 12 - width)
         active: false
         visible: element.reacted
 

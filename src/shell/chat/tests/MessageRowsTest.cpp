@@ -249,6 +249,22 @@ TEST_F(MessageRowsTest, AReactionDoesNotRecreateTheMessage) {
     }
 }
 
+TEST_F(MessageRowsTest, ShowsAllReactionsToAShortMessageInsideTheChat) {
+    for (const auto* const author : {"maya", "elis"}) {
+        const auto id = service.say(service.direct("elis", "maya"), author, "Hi");
+        for (const auto* const emoji : {"🎉", "👍", "😀", "🚀"})
+            service.world.messages.edit(id).reactions[emoji] = {service.id("maya"), service.id("elis")};
+        open("Maya Lindqvist");
+        const auto* const badge = named("Show reactions");
+        ASSERT_TRUE(badge);
+        const auto place = badge->mapRectToItem(list, badge->boundingRect());
+        EXPECT_GE(place.left(), 0) << author;
+        EXPECT_LE(place.right(), list->width()) << author;
+        save(QString("reactions of ") + author);
+        service.world.messages.edit(id).reactions.clear();
+    }
+}
+
 TEST_F(MessageRowsTest, DecidedApprovalsRevealHiddenCharacters) {
     open("Launch week");
     ChatMessage message{.messageId = "decided", .author = {.role = "assistant"}};
