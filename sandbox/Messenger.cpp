@@ -15,8 +15,8 @@ namespace {
 /// Marks text that came from the user's clipboard, and needn't be copied back there.
 const auto pasted = QStringLiteral("application/x-vyn-pasted");
 
-/// In bytes. People couldn't review a longer message before it is sent.
-constexpr qsizetype maxLineLength = 1 << 20;
+/// In bytes. People couldn't review a longer action before it is sent, and the service refuses 256 KB.
+constexpr qsizetype maxActionLength = 250'000;
 
 /// The value as a JavaScript expression.
 QString script(const QJsonValue& value) {
@@ -83,7 +83,7 @@ void Messenger::press(const QJsonObject& key) {
 }
 
 void Messenger::post(const QJsonValue& body) {
-    if (sendMessage({{"kind", "posted"}, {"body", body}}))
+    if (sendMessage({{"kind", "posted"}, {"body", body}}, maxActionLength))
         return;
     // Answer with an error, otherwise the page would wait forever.
     Q_EMIT receiptReceived(script(QJsonObject{{"channel", body["channel"]},
@@ -100,9 +100,9 @@ void Messenger::leave(bool forward) {
     sendMessage({{"kind", "left"}, {"forward", forward}});
 }
 
-bool Messenger::sendMessage(const QJsonObject& message) {
+bool Messenger::sendMessage(const QJsonObject& message, qsizetype maxLength) {
     const auto line = QJsonDocument(message).toJson(QJsonDocument::Compact) + '\n';
-    if (line.size() > maxLineLength)
+    if (line.size() > maxLength)
         return false;
     std::fwrite(line.constData(), 1, size_t(line.size()), stdout);
     std::fflush(stdout);

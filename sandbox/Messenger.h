@@ -33,8 +33,8 @@ private:
     void read();
     void handleMessage(const QJsonObject& message);
     void press(const QJsonObject& key);
-    /// Returns false if the message is too long.
-    bool sendMessage(const QJsonObject& message);
+    /// Returns false if the message is too long. The limit is in bytes.
+    bool sendMessage(const QJsonObject& message, qsizetype maxLength = 1 << 20);
 
     QSocketNotifier input;
     QByteArray received;

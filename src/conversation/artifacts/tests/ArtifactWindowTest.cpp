@@ -168,7 +168,7 @@ TEST_F(ArtifactWindowTest, ShowsLongQuestionsCompletely) {
 TEST_F(ArtifactWindowTest, RejectsActionsThatAreTooLarge) {
     open(add("Drawing", R"html(<script>
         window.__vynArtifactReceipt = packet => say("Answer", packet);
-        say("Draw", "x".repeat(1200000));</script>)html"));
+        say("Draw", "x".repeat(250000));</script>)html"));
     const auto answer = said().toObject();
     EXPECT_EQ(answer["id"], "Draw");
     EXPECT_EQ(answer["error"], "This is too large to review.");
