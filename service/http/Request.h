@@ -11,8 +11,8 @@ class QTemporaryFile;
 
 namespace service {
 
-/// The maximum size of a JSON body, and of a message on a WebSocket, in bytes. Real clients never send so
-/// much text, and other people's clients would have to load it.
+/// The maximum size of a JSON body, and of a message on a WebSocket, in bytes. Everybody in a chat has to
+/// load its messages, and people can send longer texts as files.
 constexpr qint64 maximumText = 256 << 10;
 
 /// Thrown by a handler to answer with a status and {"detail": ...}.
