@@ -55,11 +55,14 @@ std::vector<FaceCode> codesIn(const QString& text) {
 } // namespace
 
 QString FaceCodes::shown(const QString& text) {
-    auto result = text;
-    const auto found = codesIn(text);
-    for (auto code = found.rbegin(); code != found.rend(); ++code)
-        result.replace(code->start, code->length, code->face);
-    return result;
+    QString result;
+    qsizetype done = 0;
+    for (const auto& code : codesIn(text)) {
+        result += QStringView(text).sliced(done, code.start - done);
+        result += code.face;
+        done = code.start + code.length;
+    }
+    return done == 0 ? text : result += QStringView(text).sliced(done);
 }
 
 QString FaceCodes::written(const QString& text) {

@@ -20,7 +20,7 @@ constexpr int reach = 500;
 constexpr int maxLineLength = 2000;
 /// The width of an emoji, as a fraction of the font's height.
 constexpr qreal emojiWidth = 0.88;
-/// How long a frame may be delayed by layouts, in milliseconds.
+/// How long a frame may be delayed by layouts, and by painting, in milliseconds.
 constexpr int maxWait = 10;
 
 /// Calls `take` with the length of each line, ignoring wrapped ones.
@@ -233,6 +233,7 @@ QSGNode* ScrolledText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     if (!isVisible())
         return old;
     auto* const pages = old ? static_cast<Pages*>(old) : new Pages;
+    const QDeadlineTimer deadline(maxWait);
     int top = 0;
     for (int index = 0; index < int(pieces.size()); ++index) {
         auto& piece = pieces[size_t(index)];
@@ -244,8 +245,12 @@ QSGNode* ScrolledText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                 pages->appendChildNode(place);
                 piece.painted.reset();
             }
-            if (const auto selected = selectedIn(index); piece.painted != selected)
-                paint(piece, *place, selected);
+            if (const auto selected = selectedIn(index); piece.painted != selected) {
+                if (deadline.hasExpired())
+                    isBehind = true;
+                else
+                    paint(piece, *place, selected);
+            }
             QMatrix4x4 moved;
             moved.translate(0, float(top));
             place->setMatrix(moved);

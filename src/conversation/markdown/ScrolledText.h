@@ -78,7 +78,7 @@ private:
     /// The width at which all lines are wrapped.
     int lineWidth = 0;
     QRectF shownArea;
-    /// Some visible pieces aren't laid out yet, and follow in the next frames.
+    /// Some pieces aren't laid out or painted yet, and follow in the next frames.
     bool isBehind = false;
     QMetaObject::Connection frames;
     /// The ends of the selection, in any order.

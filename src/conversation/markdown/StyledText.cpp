@@ -21,11 +21,13 @@ StyledText StyledText::plain(const QString& text) {
 }
 
 qsizetype StyledText::layoutCost(QStringView text) {
-    // Emoji are pictures: each is decoded whenever it is measured or painted.
-    constexpr qsizetype picture = 8;
+    // Emoji are pictures: each is decoded whenever it is measured or painted. Custom ones are private
+    // characters.
+    constexpr qsizetype picture = 20;
     static constexpr QChar colourSelector(0xfe0f);
     return text.size() + (picture - 1) * std::ranges::count_if(text, [](QChar letter) {
-                             return letter.isSurrogate() || letter == colourSelector;
+                             return letter.isSurrogate() || letter == colourSelector ||
+                                    letter.category() == QChar::Other_PrivateUse;
                          });
 }
 

@@ -11,18 +11,15 @@ namespace {
 
 constexpr qreal maxCellWidth = 240;
 
-/// Returns the width of the column's widest cell without line breaks, up to a limit. Only measures `count`
-/// cells, those with the most letters.
-qreal widthOf(const std::vector<MarkdownTable::Row>& rows, size_t column, size_t count,
+/// Returns the width of the column's widest cell without line breaks, up to a limit. Only measures the
+/// longest cells, as many as `maxCost` allows.
+qreal widthOf(const std::vector<MarkdownTable::Row>& rows, size_t column, qsizetype maxCost,
               const MessageTextStyle& look) {
-    // The widths of letters differ, but no text of this length is narrower than the limit.
-    constexpr qsizetype certainlyWide = 200;
     std::vector<std::pair<qsizetype, size_t>> cells;
     for (size_t row = 0; row < rows.size(); ++row)
         cells.emplace_back(StyledText::layoutCost(rows[row][column]), row);
-    count = std::min(count, cells.size());
-    std::ranges::partial_sort(cells, cells.begin() + qsizetype(count), std::greater());
-    if (cells.front().first > certainlyWide)
+    std::ranges::sort(cells, std::greater());
+    if (cells.front().first > maxCost)
         return maxCellWidth;
     QTextDocument scratch;
     scratch.setUndoRedoEnabled(false);
@@ -30,10 +27,12 @@ qreal widthOf(const std::vector<MarkdownTable::Row>& rows, size_t column, size_t
     scratch.setDocumentMargin(0);
     QTextCursor cursor(&scratch);
     cursor.beginEditBlock();
-    for (size_t index = 0; index < count; ++index) {
-        if (index > 0)
+    for (const auto& [cost, row] : cells) {
+        maxCost -= cost;
+        if (maxCost < 0)
+            break;
+        if (!scratch.isEmpty())
             cursor.insertBlock();
-        const auto row = cells[index].second;
         look.write(cursor, rows[row][column], TableSection::lettersOf(row == 0));
     }
     cursor.endEditBlock();
@@ -92,11 +91,10 @@ void TableSections::split() {
             std::ranges::reverse(row);
     }
     const MessageTextStyle look{.font = font, .codeFamily = codeFamily, .link = {}, .marker = {}};
-    constexpr size_t maxMeasured = 400;
+    constexpr qsizetype maxCost = 10'000;
     QList<qreal> widths;
     for (size_t column = 0; column < columns; ++column)
-        widths.append(widthOf(rows, column, std::max<size_t>(maxMeasured / columns, 2), look) +
-                      2 * TableSection::padding);
+        widths.append(widthOf(rows, column, maxCost / qsizetype(columns), look) + 2 * TableSection::padding);
 
     const qreal rowHeight = look.block().lineHeight() - MessageTextStyle::leading + 2 * TableSection::padding;
     QVariantList found;
