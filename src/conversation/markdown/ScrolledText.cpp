@@ -1,10 +1,12 @@
 #include "ScrolledText.h"
 
 #include "Clipboard.h"
+#include "FaceCatalog.h"
 #include "PictureNode.h"
 #include "ScrollAnchor.h"
 #include "VisiblePart.h"
 
+#include <QElapsedTimer>
 #include <QFontMetricsF>
 #include <QKeyEvent>
 #include <QQuickWindow>
@@ -48,10 +50,16 @@ qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
             if (sample.isEmpty())
                 continue;
             const auto length = qreal(sample.size());
-            // Emoji are pictures, which would have to be decoded to be measured.
-            sample.removeIf([](QChar letter) { return letter.isSurrogate(); });
-            const auto halves = length - qreal(sample.size());
-            return (metrics.horizontalAdvance(sample) + halves * emojiWidth / 2 * metrics.height()) / length;
+            // Emoji are pictures, which would have to be decoded to be measured, and measuring rare letters
+            // would search for their fonts. Both halves of an emoji are as wide as a letter.
+            qreal emoji = 0;
+            sample.removeIf([&emoji](QChar letter) {
+                if (StyledText::layoutCost(QStringView(&letter, 1)) == 1)
+                    return false;
+                emoji += FaceCatalog::face(letter) ? 1 : 0.5;
+                return true;
+            });
+            return (metrics.horizontalAdvance(sample) + emoji * emojiWidth * metrics.height()) / length;
         }
     }
     return metrics.averageCharWidth();
@@ -177,9 +185,13 @@ void ScrolledText::updatePolish() {
     if (seen.isEmpty())
         return;
     const auto before = seen.top();
-    const QDeadlineTimer deadline(maxWait);
+    // This function may run several times before the next frame.
+    const QDeadlineTimer deadline(std::max<qint64>(0, maxWait - spent));
+    QElapsedTimer timer;
+    timer.start();
     prepare(0, seen, deadline);
     const int height = prepare(reach, seen, deadline);
+    spent += timer.elapsed();
     const int above = int(seen.top() - before);
     shownArea = seen;
     update();
@@ -197,6 +209,7 @@ void ScrolledText::followWindow(QQuickWindow* window) {
     disconnect(frames);
     if (window)
         frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
+            spent = 0;
             if (isVisible() && (isBehind || visibleArea() != shownArea))
                 polish();
         });

@@ -80,6 +80,8 @@ private:
     QRectF shownArea;
     /// Some pieces aren't laid out or painted yet, and follow in the next frames.
     bool isBehind = false;
+    /// How long pieces have been laid out since the last frame, in milliseconds.
+    qint64 spent = 0;
     QMetaObject::Connection frames;
     /// The ends of the selection, in any order.
     Place anchor, cursor;

@@ -1,8 +1,42 @@
 #include "StyledText.h"
 
+#include "FaceCatalog.h"
 #include "LinkDetector.h"
 
 #include <algorithm>
+
+namespace {
+
+/// Estimates the work for laying out and painting a character, compared with a Latin letter.
+int costOf(QChar letter) {
+    // Emoji are pictures: each is decoded whenever it is measured or painted.
+    constexpr int picture = 20;
+    // Qt searches many fonts for these letters.
+    constexpr int rareLetter = 5;
+    static constexpr QChar colourSelector(0xfe0f);
+    if (letter < QChar(0x530))
+        return 1;
+    if (letter.isSurrogate() || letter == colourSelector || FaceCatalog::face(letter))
+        return picture;
+    switch (letter.script()) {
+    case QChar::Script_Common:
+    case QChar::Script_Inherited:
+    case QChar::Script_Latin:
+    case QChar::Script_Greek:
+    case QChar::Script_Cyrillic:
+    case QChar::Script_Arabic:
+    case QChar::Script_Hebrew:
+    case QChar::Script_Han:
+    case QChar::Script_Hiragana:
+    case QChar::Script_Katakana:
+    case QChar::Script_Hangul:
+        return 1;
+    default:
+        return rareLetter;
+    }
+}
+
+} // namespace
 
 StyledText StyledText::plain(const QString& text) {
     MarkdownInlines runs;
@@ -21,14 +55,10 @@ StyledText StyledText::plain(const QString& text) {
 }
 
 qsizetype StyledText::layoutCost(QStringView text) {
-    // Emoji are pictures: each is decoded whenever it is measured or painted. Custom ones are private
-    // characters.
-    constexpr qsizetype picture = 20;
-    static constexpr QChar colourSelector(0xfe0f);
-    return text.size() + (picture - 1) * std::ranges::count_if(text, [](QChar letter) {
-                             return letter.isSurrogate() || letter == colourSelector ||
-                                    letter.category() == QChar::Other_PrivateUse;
-                         });
+    qsizetype cost = 0;
+    for (const auto letter : text)
+        cost += costOf(letter);
+    return cost;
 }
 
 qsizetype StyledText::layoutCost(const MarkdownInlines& runs) {
