@@ -1,6 +1,8 @@
 #include "DisplayLimit.h"
 
 #include <QLibrary>
+#include <algorithm>
+#include <sys/resource.h>
 #include <wayland-server-core.h>
 
 namespace {
@@ -31,6 +33,16 @@ DisplayFunctions& display() {
 
 /// The maximum number of objects of a page. A page with an open list has a few dozen.
 constexpr int maxObjects = 5000;
+
+/// Lets this program open more files. A hacked page could send 1024 open files to its display, which keeps
+/// them until the page ends. This is also how many files a program can usually have.
+void allowMoreFiles() {
+    constexpr rlim_t enough = 4096;
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 int objectsOf(wl_client* program) {
     int count = 0;
@@ -92,6 +104,7 @@ DisplayLimit::DisplayLimit() = default;
 DisplayLimit::~DisplayLimit() = default;
 
 void DisplayLimit::componentComplete() {
+    allowMoreFiles();
     programs.reset(new Programs{.limit = this});
     programs->connected.notify = [](wl_listener* self, void* program) {
         new Count(static_cast<wl_client*>(program), reinterpret_cast<Programs*>(self)->limit);
