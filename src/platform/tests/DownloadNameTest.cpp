@@ -11,6 +11,7 @@ TEST(DownloadName, HasAFittingExtension) {
          "report.docx"},
         {{.name = "notes", .mediaType = "text/plain"}, "notes.txt"},
         {{.name = "photo", .mediaType = "image/jpeg"}, "photo.jpg"},
+        {{.name = "Budget 31.12", .mediaType = "application/pdf"}, "Budget 31.12.pdf"},
         // The extension of a program is never added.
         {{.name = "tool", .mediaType = "application/x-shellscript"}, "tool"},
         {{.name = "tool", .mediaType = "application/x-java-archive"}, "tool"},
@@ -53,6 +54,7 @@ TEST(DownloadName, NumbersComeBeforeTheLastExtension) {
         {"report.pdf", 2, "report 2.pdf"},
         {"archive.tar.gz", 3, "archive.tar 3.gz"},
         {"notes", 3, "notes 3"},
+        {"Image 2027-01-02 18.03.25", 2, "Image 2027-01-02 18.03.25 2"},
         {".profile", 2, ".profile 2"},
         {"ends.", 2, "ends. 2"},
         {QString(300, 'a') + ".pdf", 1, QString(251, 'a') + ".pdf"},

@@ -15,10 +15,12 @@ const QMap<QString, QString> videos{{"video/mp4", "mp4"},        {"video/quickti
                                     {"video/x-msvideo", "avi"}};
 
 /// The position of the dot before the extension, or the end of the name. A leading dot marks a hidden file,
-/// not an extension.
+/// not an extension, and digits alone belong to a date or time.
 qsizetype endOfStem(const QString& name) {
     const auto dot = name.lastIndexOf(u'.');
-    return dot > 0 && dot + 1 < name.size() ? dot : name.size();
+    const auto isExtension = dot > 0 && std::any_of(name.begin() + dot + 1, name.end(),
+                                                    [](QChar letter) { return !letter.isDigit(); });
+    return isExtension ? dot : name.size();
 }
 
 QString extensionOf(const QString& name) {

@@ -76,10 +76,9 @@ void checkVideo(const HttpResponse& answer) {
 
 QString saveName(const MessagePart& part) {
     auto name = part.label();
-    // Contains no dots, because what follows the last one would be the extension.
     if (const auto date = part.sentAt ? dateFromIso(*part.sentAt) : std::nullopt;
         date && part.filename.value_or(QString()).isEmpty())
-        name += date->toLocalTime().toString(" yyyy-MM-dd HH-mm-ss");
+        name += date->toLocalTime().toString(" yyyy-MM-dd HH.mm.ss");
     return downloadName(
         {.name = name, .mediaType = part.mimeType, .url = part.mediaURL(), .video = part.type == u"video"},
         MediaCache::tr("Attachment"));

@@ -186,11 +186,11 @@ TEST(SaveNameTest, ContainsTheDateIfTheAttachmentHasNoName) {
     const TimeZoneOverride zone("Asia/Tokyo");
     const QString sent = "2027-01-02T09:03:25.125Z";
     EXPECT_EQ(saveName({.type = "image", .mimeType = "image/jpeg", .sentAt = sent}),
-              "Image 2027-01-02 18-03-25.jpg");
-    EXPECT_EQ(saveName({.type = "video", .sentAt = sent}), "Video 2027-01-02 18-03-25.mp4");
+              "Image 2027-01-02 18.03.25.jpg");
+    EXPECT_EQ(saveName({.type = "video", .sentAt = sent}), "Video 2027-01-02 18.03.25.mp4");
     EXPECT_EQ(saveName({.type = "voice", .mimeType = "audio/mp4", .sentAt = sent}),
-              "Voice message 2027-01-02 18-03-25.m4a");
-    EXPECT_EQ(saveName({.type = "image", .sentAt = sent}), "Image 2027-01-02 18-03-25");
+              "Voice message 2027-01-02 18.03.25.m4a");
+    EXPECT_EQ(saveName({.type = "image", .sentAt = sent}), "Image 2027-01-02 18.03.25");
     EXPECT_EQ(saveName({.type = "file", .filename = "Prices.pdf", .sentAt = sent}), "Prices.pdf");
 }
 
