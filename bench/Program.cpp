@@ -144,6 +144,7 @@ public:
             co_await scrollChat("VYN_BENCH_LINKS", "A frame while scrolling 500 links, p99", 120, {});
             co_await scrollChat("VYN_BENCH_PHOTOS", "A frame while 500 photos rush past, p99", 360,
                                 {.count = 2400, .maximum = frameTime});
+            co_await openLongMessages();
         }
         QCoreApplication::quit();
     }
@@ -228,6 +229,28 @@ private:
             co_await Frame(window);
         if (auto* const list = messages())
             co_await scroll(name, *list, turn, wanted);
+    }
+
+    /// Opens chats with messages that are hard to lay out, and prints how long each delays a frame.
+    Task<> openLongMessages() {
+        auto& chats = model.session().get<ChatStore>();
+        for (const auto& id : qEnvironmentVariable("VYN_BENCH_MESSAGES").split(' ')) {
+            const auto row = model.session().get<Inbox>().row(id);
+            if (!row) {
+                std::puts("A chat with a long message is missing.");
+                continue;
+            }
+            const auto before = chats.active.value();
+            chats.select(*row);
+            double longest = 0;
+            for (int left = 30; left > 0;) {
+                const auto start = work.spent();
+                co_await Frame(window);
+                longest = std::max(longest, work.spent() - start);
+                left -= chats.active.value() != before && lastRow();
+            }
+            printResult(qPrintable(row->title), longest, 100);
+        }
     }
 
     /// Scrolls in one direction, and then back.
@@ -340,6 +363,7 @@ void Program::measure() {
     auto environment = environmentOf(SampleAccount::shared());
     environment.insert("VYN_BENCH_PHOTOS", SampleAccount::shared().addPhotos());
     environment.insert("VYN_BENCH_LINKS", SampleAccount::shared().addLinks());
+    environment.insert("VYN_BENCH_MESSAGES", SampleAccount::shared().addLongMessages());
     countRequests(SampleAccount::shared());
     // If the program was just built, parts of its file may not be on the disk yet. They would count as its
     // private memory.

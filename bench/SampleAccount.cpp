@@ -153,6 +153,22 @@ QString SampleAccount::addLinks() {
     return addOldChat("Links", contents);
 }
 
+QString SampleAccount::addLongMessages() {
+    const auto filled = [](const QString& text) { return text.repeated(250'000 / text.toUtf8().size()); };
+    const std::pair<QString, QString> texts[] = {
+        {"250 KB of code", "```\n" + filled("return 1;\n") + "```"},
+        {"A table of 1,000 rows", "|Name|City|\n|-|-|\n" + QString("|Anna Example|Oslo|\n").repeated(1000)},
+        {"140 code blocks", QString("```\nint a = 1;\n```\nand then\n").repeated(140)},
+        {"250 KB of paragraphs", filled("a\n\n")},
+        {"250 KB of emoji", filled(u"👩‍👩‍👧‍👦"_qs)},
+        {"250 KB of custom emoji", filled("[heart] ")},
+    };
+    QStringList ids;
+    for (const auto& [title, text] : texts)
+        ids += addOldChat(title, {service::textContent(text)});
+    return ids.join(' ');
+}
+
 ChatMessage SampleAccount::receive() {
     return asReceived(
         service.chats.post(*service.world.chats.find(longChat.conversationId),

@@ -18,6 +18,8 @@ public:
     QString addPhotos();
     /// Like `addPhotos`, but with links to pages, videos, posts and songs.
     QString addLinks();
+    /// Adds a chat for each text that is hard to lay out, and returns their ids, separated by spaces.
+    QString addLongMessages();
 
     Service service;
     const QString account;
