@@ -10,11 +10,12 @@ namespace {
 /// Estimates the work for laying out and painting a character, compared with a Latin letter.
 int costOf(QChar letter) {
     // Emoji are pictures: each is decoded whenever it is measured or painted.
-    constexpr int picture = 20;
+    constexpr int picture = 8;
     // Qt searches many fonts for these letters.
     constexpr int rareLetter = 5;
     static constexpr QChar colourSelector(0xfe0f);
-    if (letter < QChar(0x530))
+    // Letters of common scripts.
+    if (letter < QChar(0x1380))
         return 1;
     if (letter.isSurrogate() || letter == colourSelector || FaceCatalog::face(letter))
         return picture;
@@ -25,7 +26,8 @@ int costOf(QChar letter) {
     case QChar::Script_Greek:
     case QChar::Script_Cyrillic:
     case QChar::Script_Arabic:
-    case QChar::Script_Hebrew:
+    case QChar::Script_Khmer:
+    case QChar::Script_Mongolian:
     case QChar::Script_Han:
     case QChar::Script_Hiragana:
     case QChar::Script_Katakana:

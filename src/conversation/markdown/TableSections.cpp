@@ -50,7 +50,7 @@ bool isRightToLeft(const MarkdownTable::Row& header) {
 /// a background.
 size_t rowsOfSection(const std::vector<MarkdownTable::Row>& rows, size_t first) {
     constexpr size_t maxCells = 300;
-    constexpr qsizetype maxLetters = 3000;
+    constexpr qsizetype maxLetters = 1500;
     size_t cells = 0;
     qsizetype letters = 0;
     size_t end = first;
