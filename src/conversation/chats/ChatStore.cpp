@@ -70,6 +70,8 @@ ChatStore::ChatStore(Session session)
         deliveryQueue.resume();
         scope.start(checkLeftovers());
     });
+    // The session only ends after the last requests, which may take a few seconds.
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &ChatStore::saveSelection);
     // Creates it at once, to report what was read in earlier runs but not reported yet.
     this->session.get<ChatReadState>();
     scope.start(restore());
@@ -97,15 +99,19 @@ Task<> ChatStore::restore() {
 }
 
 void ChatStore::end() {
-    // The session may end when another account is already signed in.
-    if (!std::exchange(ended, true) && selection && !selection->accessDenied &&
-        selection->chat.value().visible())
-        RecentChats(session.account.id).remember(selection->chat);
+    saveSelection();
+    ended = true;
     attached = false;
     windows = std::map<QString, std::shared_ptr<Conversation>>();
     frontRoom = QString();
     refreshRetry.stop();
     SessionPart::end();
+}
+
+void ChatStore::saveSelection() const {
+    // The session may end when another account is already signed in.
+    if (!ended && selection && !selection->accessDenied && selection->chat.value().visible())
+        RecentChats(session.account.id).remember(selection->chat);
 }
 
 InboxFocus* ChatStore::read_focus() const {

@@ -98,6 +98,8 @@ public:
 
 private:
     Task<> restore();
+    /// Saves the open chat for the next start.
+    void saveSelection() const;
     Task<> checkLeftovers();
 
     // Chats

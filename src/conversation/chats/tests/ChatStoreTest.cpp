@@ -9,6 +9,7 @@
 
 #include "Typing.h"
 #include <QImage>
+#include <QTimer>
 
 #include <gmock/gmock.h>
 
@@ -47,6 +48,16 @@ TEST_F(ChatStoreTest, DoesNotReopenAChatThatCrashedTheProgram) {
     EXPECT_TRUE(store->active.value());
     // After a crash, this is what the next start finds on the disk.
     EXPECT_FALSE(await(RecentChats::of(store->session)->takeLast()));
+}
+
+TEST_F(ChatStoreTest, SavesTheOpenChatBeforeTheSessionEnds) {
+    await(store->inbox.load({}));
+    open(hana);
+    QTimer::singleShot(0, [] { QCoreApplication::quit(); });
+    QCoreApplication::exec();
+    const auto last = await(RecentChats::of(store->session)->takeLast());
+    ASSERT_TRUE(last);
+    EXPECT_EQ(last->conversationId, hana);
 }
 
 TEST_F(ChatStoreTest, ARequestedChatReplacesTheLastOne) {
