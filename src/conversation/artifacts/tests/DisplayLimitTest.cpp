@@ -8,7 +8,7 @@
 #include <QSignalSpy>
 #include <sys/resource.h>
 
-/// What a hacked page could send to its display.
+/// Connects to a display as a hacked page could.
 class DisplayLimitTest : public ViewTest {
 protected:
     DisplayLimitTest() {
