@@ -76,9 +76,12 @@ public:
         if constexpr (std::is_member_function_pointer_v<Handler>)
             onChange(observer, [observer, handler] { (observer->*handler)(); });
         else
-            // The connection is deleted with the observer, and owns the change handler.
+            // Reset the change handler here: if a signal of the observer deletes it, Qt keeps the connection
+            // until the signal returns.
             QObject::connect(observer, &QObject::destroyed, observer,
-                             [change = this->onValueChanged(std::move(handler))] {});
+                             [change = std::optional(this->onValueChanged(std::move(handler)))]() mutable {
+                                 change.reset();
+                             });
     }
 };
 

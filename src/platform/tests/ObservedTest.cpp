@@ -136,6 +136,19 @@ TEST(ObservedTest, CallsTheObserverUntilItOrTheValueIsDeleted) {
     EXPECT_EQ(second.changes, 7);
 }
 
+TEST(ObservedTest, DoesNotCallAnObserverThatWasDeletedByItsOwnSignal) {
+    ObservedValue<int> value(1);
+    int changes = 0;
+    auto* const observer = new QObject;
+    value.onChange(observer, [&] { ++changes; });
+    QObject::connect(observer, &QObject::objectNameChanged, [&] {
+        delete observer;
+        value = 2;
+    });
+    observer->setObjectName("renamed");
+    EXPECT_EQ(changes, 0);
+}
+
 TEST(ObservedTest, DetectsBindingLoops) {
     ObservedValue<int> source(0);
     ObservedValue<int> first;
