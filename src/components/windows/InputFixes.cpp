@@ -20,7 +20,7 @@ void installInputFixes(const InputFixes& fixes) {
     hidePasswordsFromScreenReaders();
 
     // The others are event filters. Qt first calls the one that was installed last.
-    // This one delivers events itself, and the filters after it would miss them.
+    // Qt has to call this one last: it delivers events itself, and the other filters would miss them.
     scrollStackedPopups();
     // The second click of a double click may only reach what the first one has reached. So this filter must
     // not see presses that `ignoreMisplacedClicks` ignores.
