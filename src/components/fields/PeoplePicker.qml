@@ -36,6 +36,8 @@ FocusScope {
     onSearched: {
         done = false;
         waits = false;
+        // Otherwise, Down would go to the row that was selected last, and not to the first result.
+        list.current = -1;
     }
     onToggled: {
         done = true;

@@ -106,6 +106,14 @@ TEST_F(PeoplePickerTest, CanBeUsedByKeyboardOnly) {
         << "Typing searches, and Return selects the first result only once.";
 }
 
+TEST_F(PeoplePickerTest, DownGoesToTheFirstResultOfANewSearch) {
+    page->forceActiveFocus();
+    click(named(u"Hana Ito"_s));
+    type(u"a"_s);
+    press(Qt::Key_Down);
+    EXPECT_EQ(reached(), u"Atlas"_s);
+}
+
 TEST_F(PeoplePickerTest, TheSearchFieldGetsTheFocusIfTheSelectedPersonDisappears) {
     page->forceActiveFocus();
     press(Qt::Key_Down);
