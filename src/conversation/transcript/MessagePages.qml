@@ -19,9 +19,10 @@ Item {
     /// Emitted to show the replies to a message beside the chat.
     signal repliesWanted(string message)
 
-    /// Opens a page from the QML file with this name. Its properties are set to `values`, and those that it
-    /// has in common with `chat` to the values there. If it has a function `begin`, that is called instead of
-    /// `open`. Pages are deleted after they have emitted `closed`; others have to destroy themselves.
+    /// Opens a page from the QML file with this name, and sets its properties to `values`. If the page also has
+    /// properties such as `room` or `messageId`, they are set, too: see `chat`. If it has a function `begin`,
+    /// that is called instead of `open`. Pages are deleted after they have emitted `closed`. Those without this
+    /// signal have to destroy themselves.
     function open(page: string, values: var) {
         const chat = {
             pages: pages,
