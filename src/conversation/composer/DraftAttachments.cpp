@@ -68,6 +68,8 @@ DraftAttachments::Receiver DraftAttachments::receiver() {
 }
 
 void DraftAttachments::edit(const QUuid& photo) {
+    if (choosing || editor)
+        return;
     const auto& held = attachments.value();
     const auto found = std::ranges::find(held, photo, &Attachment::id);
     if (found == held.end())

@@ -21,8 +21,10 @@ class DraftAttachmentsTest : public ViewTest {
 protected:
     DraftAttachmentsTest() {
         Files::remove(drafts);
-        show("MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
-             {{"room", QVariant::fromValue(omar.get())}});
+        const auto* const composer = show(
+            "MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
+            {{"room", QVariant::fromValue(omar.get())}});
+        attachments = composer->findChild<DraftAttachments*>();
     }
     ~DraftAttachmentsTest() override { show("Item {}"); }
 
@@ -51,6 +53,7 @@ protected:
     /// The files that the program has stored for drafts.
     QStringList kept() const { return QDir(drafts).entryList(QDir::AllEntries | QDir::NoDotAndDotDot); }
 
+    DraftAttachments* attachments = nullptr;
     const QString drafts = Files::applicationSupport() + '/' + bundleIdentifier + "/Drafts";
 
     QTemporaryDir folder;
@@ -149,6 +152,11 @@ TEST_F(DraftAttachmentsTest, AScreenshotIsMarkedUpAndThenAttached) {
     press(Qt::Key_S, Qt::ControlModifier | Qt::ShiftModifier);
     EVENTUALLY(named("Attach") && named("Attach")->isEnabled());
     picture();
+    // Another screenshot must not replace this one.
+    const auto* const editor = attachments->editor.value();
+    attachments->capture();
+    EXPECT_FALSE(attachments->choosing);
+    EXPECT_EQ(attachments->editor, editor);
     click(named("Attach"));
     EVENTUALLY(staged().size() == 1 && !named("Attach"));
     EXPECT_TRUE(staged().front().startsWith("Screenshot-"));

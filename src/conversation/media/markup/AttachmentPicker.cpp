@@ -30,7 +30,8 @@ Task<> AttachmentPicker::fetchFiles(FileChoice choice, Receiver taker) {
 }
 
 void AttachmentPicker::capture() {
-    if (!choosing)
+    // Another picture would delete the editor that is open.
+    if (!choosing && !editor)
         scope.start(fetchCapture(receiver()));
 }
 
