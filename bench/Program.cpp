@@ -279,8 +279,8 @@ private:
         std::vector<double> letters;
         for (int count = 0; count < 60; ++count)
             letters.push_back(co_await press(Qt::Key_A, "a"));
-        const auto& room = *model.session().get<ChatStore>().active.value();
-        if (room.draft.editor().text.isEmpty()) {
+        const auto& conversation = *model.session().get<ChatStore>().active.value();
+        if (conversation.draft.editor().text.isEmpty()) {
             std::puts("No letters arrive in the composer.");
             co_return;
         }

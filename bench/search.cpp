@@ -11,10 +11,10 @@ std::function<std::function<void()>()> search(const QString& text, bool isLoaded
     return [text, isLoaded] {
         return [&account = SampleAccount::shared(), query = HistoryQuery{.text = text}, isLoaded] {
             std::vector<SharedMessage> found;
-            for (auto& [room, indexed] :
+            for (auto& [conversation, indexed] :
                  account.index.matches(query.words(), account.scopes, query.kind, {}, false)) {
-                LocalMessages messages{.room = room, .indexed = std::move(indexed)};
-                if (isLoaded && room == account.longChat.conversationId)
+                LocalMessages messages{.conversation = conversation, .indexed = std::move(indexed)};
+                if (isLoaded && conversation == account.longChat.conversationId)
                     messages.loaded = account.longHistory.messages;
                 for (const auto& hit : messages.find(query, false))
                     found.push_back(hit.message);

@@ -56,8 +56,8 @@ QJsonValue searchMessages(const Service& service, const Call& call) {
     if (!chat.isEmpty())
         service.chats.chat(chat, call.caller.id);
     std::vector<const Message*> found;
-    for (const auto& [id, room] : service.world.chats) {
-        const auto* member = room.member(call.caller.id);
+    for (const auto& [id, conversation] : service.world.chats) {
+        const auto* member = conversation.member(call.caller.id);
         if (!member || (!chat.isEmpty() && id != chat))
             continue;
         for (const auto* message : service.chats.history(id))

@@ -7,7 +7,7 @@
 class ConversationTest : public testing::Test {
 protected:
     Chat row() {
-        const auto& chat = *nora.service.world.chats.find(room);
+        const auto& chat = *nora.service.world.chats.find(conversation);
         return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
     }
     std::shared_ptr<Conversation> open() {
@@ -15,12 +15,12 @@ protected:
     }
     void say(int from, int to) {
         for (int number = from; number <= to; ++number)
-            ids.push_back(nora.service.say(room, "hana", QString::number(number)));
+            ids.push_back(nora.service.say(conversation, "hana", QString::number(number)));
     }
     /// Nora has left the chat and joined it again.
     void comeBack() {
         nora.service.chats.changeMember(
-            *nora.service.world.chats.find(room), nora.service.id("nora"),
+            *nora.service.world.chats.find(conversation), nora.service.id("nora"),
             [](service::Member& member) { member.membership = "the second stay"; });
     }
     const service::Message& message(const QString& id) { return *nora.service.world.messages.find(id); }
@@ -32,6 +32,6 @@ protected:
     }
 
     SignedInUser nora;
-    const QString room = nora.service.direct("nora", "hana");
+    const QString conversation = nora.service.direct("nora", "hana");
     std::vector<QString> ids;
 };

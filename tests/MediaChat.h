@@ -12,8 +12,8 @@ struct MediaChat {
     void load() {
         await(store->inbox.load({}));
         store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
-        await(room->historySync.load({}));
+        conversation = store->retainedConversation(hana);
+        await(conversation->historySync.load({}));
     }
 
     SignedInUser nora;
@@ -21,5 +21,5 @@ struct MediaChat {
     service::SampleFiles files{nora.service.world};
     service::SampleTalk talk{nora.service, files, hana};
     ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
 };

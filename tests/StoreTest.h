@@ -36,7 +36,7 @@ protected:
     }
     std::shared_ptr<Conversation> open(const QString& id) {
         store->select(row(id));
-        const auto chat = store->retainedRoom(id);
+        const auto chat = store->retainedConversation(id);
         await(chat->historySync.load({}));
         return chat;
     }

@@ -16,7 +16,7 @@ inline std::shared_ptr<Conversation> loadedChat(Session session, const QString& 
     return chat;
 }
 
-/// The QML code of a view that shows one chat. Its properties are `store`, `room` and `dark`.
+/// The QML code of a view that shows one chat. Its properties are `store`, `conversation` and `dark`.
 inline QString chatView(int height) {
     return QStringLiteral(R"(ConversationView {
         property bool dark: false
@@ -43,7 +43,7 @@ inline QString chatScreen(int height) {
                 required property Conversation modelData
                 anchors.fill: parent
                 store: window.store
-                room: modelData
+                conversation: modelData
             }
         }
     })")

@@ -44,8 +44,8 @@ void Agents::begin(const QString& agent, const Message& message) {
     if (!heard.insert({message.id, agent}).second)
         return;
     QTimer::singleShot(hesitation, this, [this, agent, chat = message.chat] {
-        if (const auto* room = world.chats.find(chat))
-            hub.notifyChat(*room, "typing.started", {{"user_id", agent}}, agent, true);
+        if (const auto* conversation = world.chats.find(chat))
+            hub.notifyChat(*conversation, "typing.started", {{"user_id", agent}}, agent, true);
     });
     QTimer::singleShot(thinkingTime, this, [this, agent, question = message.id] { reply(agent, question); });
 }
@@ -86,8 +86,8 @@ bool Agents::listens(const QString& agent, const Chat& chat, const Message& mess
 
 void Agents::say(const QString& agent, const QString& chat, const QString& text) {
     QTimer::singleShot(thinkingTime, this, [this, agent, chat, text] {
-        if (const auto* room = world.chats.find(chat); room && room->member(agent))
-            chats.post(*room, {.author = agent, .content = textContent(text), .role = "assistant"});
+        if (const auto* conversation = world.chats.find(chat); conversation && conversation->member(agent))
+            chats.post(*conversation, {.author = agent, .content = textContent(text), .role = "assistant"});
     });
 }
 

@@ -114,9 +114,9 @@ const Media& World::storeMedia(Media record, const QByteArray& bytes) {
 QString World::fileOf(const QString& id) const {
     if (folder.isEmpty() && !temporary)
         temporary = std::make_unique<QTemporaryDir>();
-    const QDir room(folder.isEmpty() ? temporary->path() : folder + "/media");
-    room.mkpath(".");
-    return room.filePath(id);
+    const QDir media(folder.isEmpty() ? temporary->path() : folder + "/media");
+    media.mkpath(".");
+    return media.filePath(id);
 }
 
 } // namespace service

@@ -139,7 +139,8 @@ private:
         speak("elis", 75, "Take those, please, and look for a hotel near the station.");
         speak("atlas", 81, "I’ll write to you when I have found three.");
         talk.ask("atlas", 23h,
-                 pageContent(service.world, service.person("atlas"), talk.room().id, "Hotels in Hamburg",
+                 pageContent(service.world, service.person("atlas"), talk.conversation().id,
+                             "Hotels in Hamburg",
                              choicePage("Hotels in Hamburg", "One night, two rooms, near the station.",
                                         {{"Harbour House", "Quiet rooms over the water", "€140"},
                                          {"Station Inn", "Two minutes from the train", "€96"},
@@ -223,7 +224,7 @@ private:
             "maya", 45min,
             {{"content_type", "tickle"}, {"target_display_name", "Elis Moreau"}, {"target_is_vyn", false}},
             {.mentions = {"elis"}});
-        const auto share = service.locations.share(talk.room(), service.id("maya"), studio, 8h);
+        const auto share = service.locations.share(talk.conversation(), service.id("maya"), studio, 8h);
         talk.post("maya", 30min, {{"content_type", "text"}, {"parts", QJsonArray()}},
                   {.metadata = {{"live_location", QJsonObject{{"share_id", share}}}}});
     }
@@ -304,7 +305,7 @@ private:
         talk.say("hana", 4h, "@Elis Moreau I’m at chapter eight and I have *questions*.",
                  {.mentions = {"elis"}});
         talk.say("nora", 3h + 20min, "Chapter nine, and then we talk. Not a word before!");
-        service.world.chats.edit(talk.room().id).member(service.id("elis"))->muted = true;
+        service.world.chats.edit(talk.conversation().id).member(service.id("elis"))->muted = true;
     }
 
     void makeLedger() {

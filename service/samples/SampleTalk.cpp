@@ -23,13 +23,13 @@ QString SampleTalk::post(const QString& author, Ago ago, const QJsonObject& cont
         mentions.push_back(service.id(name));
     const QString role = account.isAgent() ? "assistant" : "user";
     return service.chats
-        .say(room(), {.author = account.id,
-                      .content = content,
-                      .role = more.role.isEmpty() ? role : more.role,
-                      .parent = more.parent,
-                      .mentions = mentions,
-                      .metadata = more.metadata,
-                      .created = stamp(ago)})
+        .say(conversation(), {.author = account.id,
+                              .content = content,
+                              .role = more.role.isEmpty() ? role : more.role,
+                              .parent = more.parent,
+                              .mentions = mentions,
+                              .metadata = more.metadata,
+                              .created = stamp(ago)})
         .id;
 }
 
@@ -58,7 +58,7 @@ QString SampleTalk::sendSticker(const QString& author, Ago ago, const QString& s
 
 void SampleTalk::ask(const QString& agent, Ago ago, const QJsonObject& content) {
     service.agents.ask(
-        room(),
+        conversation(),
         {.author = service.id(agent), .content = content, .role = "assistant", .created = stamp(ago)});
 }
 

@@ -37,7 +37,7 @@ public:
     void everyoneReads();
     /// Pins the chat in the inbox of Elis.
     void pin();
-    const Chat& room() const { return *service.world.chats.find(chat); }
+    const Chat& conversation() const { return *service.world.chats.find(chat); }
 
 private:
     QString stamp(Ago ago) const;

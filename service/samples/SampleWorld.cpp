@@ -57,9 +57,9 @@ void read(Service& service, const Chat& chat, const Message& message) {
         if (account.present && account.id != message.author && service.hub.channels(account.id).empty())
             QTimer::singleShot(2500ms, &service.agents,
                                [&service, chat = chat.id, reader = account.id, message = message.sequence] {
-                                   if (const auto* room = service.world.chats.find(chat);
-                                       room && room->member(reader))
-                                       service.chats.read(*room, reader, message);
+                                   if (const auto* conversation = service.world.chats.find(chat);
+                                       conversation && conversation->member(reader))
+                                       service.chats.read(*conversation, reader, message);
                                });
     }
 }

@@ -8,9 +8,9 @@
 
 /// What a question is about when its panel opens.
 struct AskInput {
-    /// Messages of the chat `room`.
+    /// Messages of the chat `conversation`.
     std::vector<SharedMessage> messages;
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     /// Text that is selected in another program.
     QString selection;
     /// Files that are selected in another program.

@@ -15,7 +15,7 @@ QuickAskModel {
     }
 
     function begin() {
-        ask(messages, pages.room);
+        ask(messages, pages.conversation);
     }
 
     onAsked: messages => pages.selection.endOf(messages)

@@ -17,19 +17,21 @@ AskReplies::AskReplies(Session session)
     , links(this->session.account.id) {
     auto& notifier = this->session.get<ChatHistoryNotifier>();
     connect(&notifier, &ChatHistoryNotifier::messagesLoaded, this,
-            [this](const QString& room, const std::vector<SharedMessage>& messages) {
-                links.observe(messages, room);
+            [this](const QString& conversation, const std::vector<SharedMessage>& messages) {
+                links.observe(messages, conversation);
             });
     connect(&notifier, &ChatHistoryNotifier::pageReceived, this,
-            [this](const QString& room, const HistoryPage& page, bool older) {
-                links.reconcile(page, room, older);
+            [this](const QString& conversation, const HistoryPage& page, bool older) {
+                links.reconcile(page, conversation, older);
             });
     connect(&notifier, &ChatHistoryNotifier::messageRemoved, this,
-            [this](const QString& room, const QString& message) { links.removePrompt(message, room); });
+            [this](const QString& conversation, const QString& message) {
+                links.removePrompt(message, conversation);
+            });
     connect(&notifier, &ChatHistoryNotifier::historyReset, this,
-            [this](const QString& room, Conversation::Reset reason) {
+            [this](const QString& conversation, Conversation::Reset reason) {
                 if (reason != Conversation::Reset::shortened)
-                    links.clear(room);
+                    links.clear(conversation);
             });
     connect(&notifier, &ChatHistoryNotifier::sendDiscarded, this,
             [this](const QString& send) { links.forget(send); });
@@ -41,35 +43,37 @@ void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<As
         question.askingVyn != chat.assistantId)
         throw NetworkError(NetworkError::Kind::unavailable);
     auto& store = session.get<ChatStore>();
-    const auto room = store.conversation(chat);
-    if (const auto restriction = room->membership.postingRestriction())
+    const auto conversation = store.conversation(chat);
+    if (const auto restriction = conversation->membership.postingRestriction())
         throw NetworkError::serverError(*restriction);
     store.inbox.insert(chat);
     store.inbox.hidden.show(chat.conversationId);
-    room->outbox.add({std::move(question)});
+    conversation->outbox.add({std::move(question)});
     if (origin)
         links.remember(*origin);
-    store.deliveryQueue.deliver(room);
+    store.deliveryQueue.deliver(conversation);
     session.get<ReadingPositions>().set(chat.conversationId, std::nullopt);
     if (!userAction.isLatest())
         return;
-    room->get<ChatJumps>().showQuestion = true;
+    conversation->get<ChatJumps>().showQuestion = true;
     store.bringForward(chat);
 }
 
-std::vector<AskReply> AskReplies::suggested(const Conversation& room) const {
-    return room.accessDenied || !session.isCurrent() ? std::vector<AskReply>()
-                                                     : links.replies(room.chat.value(), room.history.rows());
+std::vector<AskReply> AskReplies::suggested(const Conversation& conversation) const {
+    return conversation.accessDenied || !session.isCurrent()
+               ? std::vector<AskReply>()
+               : links.replies(conversation.chat.value(), conversation.history.rows());
 }
 
-Task<AskReplies::Use> AskReplies::use(AskReply reply, std::shared_ptr<Conversation> room, bool append) {
+Task<AskReplies::Use> AskReplies::use(AskReply reply, std::shared_ptr<Conversation> conversation,
+                                      bool append) {
     const auto& origin = reply.origin;
     if (!session.token() || origin.account != session.account.id)
         co_return Use::failed;
     const auto destination = co_await replyDestination(origin.chat);
     auto& store = session.get<ChatStore>();
-    const auto offered = suggested(*room);
-    if (!destination || !session.token() || store.retainedRoom(room->id()) != room ||
+    const auto offered = suggested(*conversation);
+    if (!destination || !session.token() || store.retainedConversation(conversation->id()) != conversation ||
         std::ranges::find(offered, reply) == offered.end())
         co_return Use::failed;
 
@@ -100,7 +104,7 @@ Task<std::shared_ptr<Conversation>> AskReplies::replyDestination(QString id) {
     auto& store = session.get<ChatStore>();
     if (const auto known = store.inbox.row(id))
         co_return store.conversation(*known);
-    if (const auto open = store.retainedRoom(id))
+    if (const auto open = store.retainedConversation(id))
         co_return open;
     QList<Chat> found;
     try {

@@ -29,10 +29,10 @@ public:
         failed
     };
     /// Returns the answers in an agent's chat that are meant for other chats, newest first.
-    std::vector<AskReply> suggested(const Conversation& room) const;
-    /// Adds an answer from the agent's chat `room` to the draft of the chat for which it is meant. If there
-    /// already is a draft, this only works with `append`.
-    Task<Use> use(AskReply reply, std::shared_ptr<Conversation> room, bool append);
+    std::vector<AskReply> suggested(const Conversation& conversation) const;
+    /// Adds an answer from the agent's chat `conversation` to the draft of the chat for which it is meant. If
+    /// there already is a draft, this only works with `append`.
+    Task<Use> use(AskReply reply, std::shared_ptr<Conversation> conversation, bool append);
     /// Returns the chat for which an answer is meant, or null if it isn't available.
     Task<std::shared_ptr<Conversation>> replyDestination(QString id);
 };

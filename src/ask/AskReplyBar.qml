@@ -5,7 +5,7 @@ import Vyn
 Rectangle {
     id: bar
 
-    required property Conversation room
+    required property Conversation conversation
 
     height: 46
     radius: Theme.menuRadius
@@ -16,7 +16,7 @@ Rectangle {
     AskReplyBarModel {
         id: offer
 
-        room: bar.room
+        conversation: bar.conversation
         onConfirmationWanted: question.make(bar).open()
     }
 

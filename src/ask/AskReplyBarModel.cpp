@@ -7,7 +7,8 @@
 #include <algorithm>
 
 void AskReplyBarModel::update() {
-    changes.observe([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
+    changes.observe(
+        [this] { offered = conversation->session.get<AskReplies>().suggested(*conversation.value()); });
     QVariantList shown;
     for (const auto& reply : offered)
         shown.append(QVariantMap{{"title", reply.origin.name},
@@ -35,7 +36,7 @@ void AskReplyBarModel::use(bool append) {
 }
 
 Task<> AskReplyBarModel::insert(AskReply reply, bool append) {
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     const auto used = co_await chat->session.get<AskReplies>().use(reply, chat, append);
     inserting = false;
     if (used == AskReplies::Use::inserted) {
@@ -53,8 +54,8 @@ Task<> AskReplyBarModel::insert(AskReply reply, bool append) {
 }
 
 void AskReplyBarModel::dismiss() {
-    if (!offered.empty() && room->session.isCurrent())
-        room->session.get<AskReplies>().links.forget(offered[size_t(index)].id());
+    if (!offered.empty() && conversation->session.isCurrent())
+        conversation->session.get<AskReplies>().links.forget(offered[size_t(index)].id());
 }
 
 #include "moc_AskReplyBarModel.cpp"

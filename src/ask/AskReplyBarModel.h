@@ -9,7 +9,7 @@ class AskReplyBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The shortened answers, each with `title` and `text`.
     DERIVED(QVariantList, replies)
     /// The index and the id of the answer that is offered.

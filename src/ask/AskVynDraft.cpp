@@ -32,8 +32,8 @@ Task<Attachment> copyOf(QUrl file) {
     return NewAttachment::made([file] { return askAttachment(file); });
 }
 
-Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
-    const auto file = QUrl::fromLocalFile(co_await room->get<MediaCache>().exportFile(part));
+Task<Attachment> copyOf(std::shared_ptr<Conversation> conversation, MessagePart part) {
+    const auto file = QUrl::fromLocalFile(co_await conversation->get<MediaCache>().exportFile(part));
     if (part.type == u"file")
         co_return co_await NewAttachment::copy(file, part.mimeType.value_or("application/octet-stream"));
     co_return co_await NewAttachment::copy(file);
@@ -48,8 +48,8 @@ Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
 AskVynDraft::AskVynDraft(Session session, AskInput input)
     : session(std::move(session))
     , input(std::move(input)) {
-    if (this->input.room)
-        passages = this->input.room->history.openPassages();
+    if (this->input.conversation)
+        passages = this->input.conversation->history.openPassages();
     quotedText.setBinding([this] {
         static const QRegularExpression sign("^> ", QRegularExpression::MultilineOption);
         auto text = quote.value();
@@ -81,12 +81,12 @@ void AskVynDraft::check() const {
     checkCancelled();
     if (closed || !session.token())
         throw Interrupted();
-    if (!input.room)
+    if (!input.conversation)
         return;
-    if (input.room->accessDenied || !input.room->session.token())
+    if (input.conversation->accessDenied || !input.conversation->session.token())
         throw NetworkError(NetworkError::Kind::unavailable);
     for (const auto& message : input.messages) {
-        const auto now = input.room->history.loadedMessage(message->messageId);
+        const auto now = input.conversation->history.loadedMessage(message->messageId);
         if (!now || !matchesAskSelection(*message, **now))
             refuseChanged();
     }
@@ -121,7 +121,7 @@ Task<> AskVynDraft::begin() {
     std::vector<Load> loads;
     for (const auto& message : input.messages)
         for (const auto& part : message->content.attachments())
-            loads.push_back([room = input.room, part] { return copyOf(room, part); });
+            loads.push_back([conversation = input.conversation, part] { return copyOf(conversation, part); });
     for (const auto& file : input.files)
         loads.push_back([file] { return copyOf(file); });
     for (const auto& file : input.library)
@@ -266,7 +266,8 @@ Task<> AskVynDraft::verifyMessages() {
             open, [&](const SharedMessage& message) { return message->sequenceId > top - window; });
         const std::vector<SharedMessage> batch(first, open.end());
         const int limit = int(top - batch.front()->sequenceId + 1);
-        const auto page = co_await input.room->historySync.browseHistory(QString::number(top + 1), limit);
+        const auto page =
+            co_await input.conversation->historySync.browseHistory(QString::number(top + 1), limit);
         check();
         for (const auto& message : batch)
             if (std::ranges::none_of(page.messages, [&](const SharedMessage& now) {
@@ -280,9 +281,9 @@ Task<> AskVynDraft::verifyMessages() {
 std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, const Chat& vyn) const {
     const bool wantsReply =
         draftingReply || question.value().trimmed().compare(replyPrompt(), Qt::CaseInsensitive) == 0;
-    if (!input.room || input.room->id() == vyn.conversationId || !wantsReply)
+    if (!input.conversation || input.conversation->id() == vyn.conversationId || !wantsReply)
         return std::nullopt;
-    const auto& chat = input.room->chat.value();
+    const auto& chat = input.conversation->chat.value();
     return AskReplyOrigin{.request = request,
                           .account = session.account.id,
                           .setup = recipient->setup,
@@ -291,7 +292,7 @@ std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, con
                           .chat = chat.conversationId,
                           .name = chat.name(),
                           .membership = chat.historyMembershipId,
-                          .cleared = std::max<qint64>(input.room->history.loaded().cleared,
+                          .cleared = std::max<qint64>(input.conversation->history.loaded().cleared,
                                                       chat.historyClearedSeq.value_or(0))};
 }
 

@@ -8,8 +8,8 @@ void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     if (currentDraft || !session.token())
         return;
     // Follow the chat, so that changes to the messages are noticed.
-    if (input.room)
-        session.get<ChatStore>().follow(*this, input.room->id());
+    if (input.conversation)
+        session.get<ChatStore>().follow(*this, input.conversation->id());
     currentDraft = makeSharedDeletedLater<AskVynDraft>(session, std::move(input));
     connect(currentDraft.get(), &AskVynDraft::sent, this, [this, sent](bool isSeen) {
         // Bring the main window to the front before the panel closes. Otherwise, the focus would return to

@@ -14,10 +14,10 @@ void QuickAskModel::begin() {
     store->session.get<QuickAsk>().begin();
 }
 
-void QuickAskModel::ask(const QStringList& messages, Conversation* room) {
-    AskInput input{.room = room->shared_from_this()};
+void QuickAskModel::ask(const QStringList& messages, Conversation* conversation) {
+    AskInput input{.conversation = conversation->shared_from_this()};
     for (const auto& id : messages)
-        if (const auto message = room->history.loadedMessage(id))
+        if (const auto message = conversation->history.loadedMessage(id))
             input.messages.push_back(*message);
     if (input.messages.empty())
         return;

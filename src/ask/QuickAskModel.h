@@ -16,7 +16,7 @@ public:
     /// Begins a question, unless there already is one.
     Q_INVOKABLE void begin();
     /// Opens the panel for a question about messages of a chat, which are given by their ids.
-    Q_INVOKABLE void ask(const QStringList& messages, Conversation* room);
+    Q_INVOKABLE void ask(const QStringList& messages, Conversation* conversation);
     Q_INVOKABLE void close();
 
 Q_SIGNALS:

@@ -12,19 +12,20 @@ namespace {
 const auto ringSound = QStringLiteral("/usr/share/sounds/freedesktop/stereo/phone-incoming-call.oga");
 
 std::optional<PeopleCallID> invitationOf(const Call::Setup& setup) {
-    return setup.caller ? std::optional(PeopleCallID{setup.room, *setup.caller}) : std::nullopt;
+    return setup.caller ? std::optional(PeopleCallID{setup.conversation, *setup.caller}) : std::nullopt;
 }
 
 } // namespace
 
 Call::Call(Session session, Setup setup)
-    : local{setup.room, QUuid::createUuid().toString(QUuid::WithoutBraces)}
+    : local{setup.conversation, QUuid::createUuid().toString(QUuid::WithoutBraces)}
     , invitation(invitationOf(setup))
     , person(std::move(setup.person))
     , mode(setup.mode)
     , session(std::move(session))
-    , vyn(setup.assistant ? makeSharedDeletedLater<VynVoice>(this->session, setup.room, *setup.assistant)
-                          : nullptr)
+    , vyn(setup.assistant
+              ? makeSharedDeletedLater<VynVoice>(this->session, setup.conversation, *setup.assistant)
+              : nullptr)
     , remoteVideo(makeSharedDeletedLater<PeopleCallRemoteVideo>())
     , remote(setup.caller) {
     ringing = setup.caller.has_value();

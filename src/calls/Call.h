@@ -49,7 +49,7 @@ class Call : public QObject, public std::enable_shared_from_this<Call> {
 
 public:
     struct Setup {
-        QString room;
+        QString conversation;
         Person person;
         PeopleCallMode mode = PeopleCallMode::voice;
         /// The id of the device that calls; absent for an outgoing call.

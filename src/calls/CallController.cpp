@@ -136,37 +136,41 @@ Task<> CallController::lookUp(PeopleCallSignal signal) {
         if (lookingUp == signal.sender)
             lookingUp.reset();
     });
-    const auto& room = signal.sender.conversationID;
+    const auto& conversation = signal.sender.conversationID;
     try {
         const auto details = co_await session.read<ChatDetails>(
-            APIRequest("/conversations/" + pathSegment(room), HTTPMethod::get));
+            APIRequest("/conversations/" + pathSegment(conversation), HTTPMethod::get));
         const auto caller = details.otherPerson(session.account.id);
-        if (details.id == room && caller && caller->id == signal.userID && enabled &&
+        if (details.id == conversation && caller && caller->id == signal.userID && enabled &&
             lookingUp == signal.sender && (!currentCall || currentCall->ended))
-            present({.room = room, .person = *caller, .mode = signal.mode, .caller = signal.sender.deviceID});
+            present({.conversation = conversation,
+                     .person = *caller,
+                     .mode = signal.mode,
+                     .caller = signal.sender.deviceID});
     } catch (const std::exception&) {
         if (lookingUp == signal.sender)
             rules.retryLookup(signal.sender);
     }
 }
 
-void CallController::start(Conversation& room, PeopleCallMode mode) {
+void CallController::start(Conversation& conversation, PeopleCallMode mode) {
     if (currentCall && !currentCall->ended)
         return Q_EMIT windowRequested();
-    const auto& details = room.membership.details.value();
+    const auto& details = conversation.membership.details.value();
     if (!details)
         return;
-    const auto& chat = room.chat.value();
+    const auto& chat = conversation.chat.value();
     const auto& account = session.account.id;
     const auto vyn = mode == PeopleCallMode::voice ? details->vyn(chat, account) : std::nullopt;
     if (vyn) {
         if (allowsVynCalls)
-            present({.room = room.id(), .person = *vyn, .assistant = details->assistant(chat)});
+            present(
+                {.conversation = conversation.id(), .person = *vyn, .assistant = details->assistant(chat)});
         return;
     }
     const auto person = details->otherPerson(account);
-    if (enabled && chat.type == u"direct" && details->id == room.id() && person)
-        present({.room = room.id(), .person = *person, .mode = mode});
+    if (enabled && chat.type == u"direct" && details->id == conversation.id() && person)
+        present({.conversation = conversation.id(), .person = *person, .mode = mode});
 }
 
 void CallController::present(Call::Setup setup) {

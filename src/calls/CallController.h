@@ -26,7 +26,7 @@ public:
 
     /// Calls the person or the agent of a direct chat. Does nothing in other chats. During another call, its
     /// window comes to the front instead.
-    void start(Conversation& room, PeopleCallMode mode);
+    void start(Conversation& conversation, PeopleCallMode mode);
     /// Call this when the window of the call closes. Ends the call if it is still running.
     Q_INVOKABLE void close();
 

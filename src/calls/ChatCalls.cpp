@@ -6,20 +6,21 @@
 void ChatCalls::begin() {
     auto& calls = store->session.get<CallController>();
     const auto details = [this]() -> const std::optional<ChatDetails>& {
-        return room->membership.details.value();
+        return conversation->membership.details.value();
     };
     vyn.setBinding([this, &calls, details] {
-        return calls.allowsVynCalls && details() && details()->vyn(room->chat, room->accountID());
+        return calls.allowsVynCalls && details() &&
+               details()->vyn(conversation->chat, conversation->accountID());
     });
     person.setBinding([this, &calls, details] {
-        return !vyn && calls.enabled && room->isDirect() && details() &&
-               details()->otherPerson(room->accountID());
+        return !vyn && calls.enabled && conversation->isDirect() && details() &&
+               details()->otherPerson(conversation->accountID());
     });
-    restricted.setBinding([this] { return room->membership.postingRestriction().has_value(); });
+    restricted.setBinding([this] { return conversation->membership.postingRestriction().has_value(); });
 }
 
 void ChatCalls::start(bool video) {
-    store->session.get<CallController>().start(*room.value(),
+    store->session.get<CallController>().start(*conversation.value(),
                                                video ? PeopleCallMode::video : PeopleCallMode::voice);
 }
 

@@ -9,7 +9,7 @@ class ChatCalls : public ViewModel {
     QML_ELEMENT
     // Both are set only once.
     OBSERVED(ChatStore*, store)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// Whether the user's own agent can be called.
     DERIVED(bool, vyn)
     /// Whether the other person can be called, by voice and by video.

@@ -3,7 +3,7 @@
 namespace {
 
 MessageFeature::Parts creditParts(const ShownMessage& shown) {
-    if (!shown.room.isDirect() || !shown.message->offersCredits())
+    if (!shown.conversation.isDirect() || !shown.message->offersCredits())
         return {};
     return {.last = {QVariantMap{{"kind", "credits"}}}};
 }

@@ -94,8 +94,8 @@ std::optional<Chat> CreditSettingsModel::chatOf(const CreditEntry& entry) const 
     });
     if (chat == chats.end() || store->inbox.hidden.contains(chat->conversationId))
         return std::nullopt;
-    const auto room = store->retainedRoom(chat->conversationId);
-    return room && room->accessDenied ? std::nullopt : std::optional(*chat);
+    const auto conversation = store->retainedConversation(chat->conversationId);
+    return conversation && conversation->accessDenied ? std::nullopt : std::optional(*chat);
 }
 
 void CreditSettingsModel::openChat(const QString& id) {

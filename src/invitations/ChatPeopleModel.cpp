@@ -33,9 +33,10 @@ Person personOf(const ManagedVyn& vyn) {
 
 /// Returns how many of these people are invited to the group. Returns nothing if one of them is neither
 /// invited nor a member.
-Task<std::optional<int>> invitedAmong(Conversation& room, QStringList people) {
-    const auto group = co_await room.membership.fetch();
-    const auto sent = co_await room.session.read<ChatInvitationPage>(ChatInvitation::list(room.id()));
+Task<std::optional<int>> invitedAmong(Conversation& conversation, QStringList people) {
+    const auto group = co_await conversation.membership.fetch();
+    const auto sent =
+        co_await conversation.session.read<ChatInvitationPage>(ChatInvitation::list(conversation.id()));
     int count = 0;
     for (const auto& person : people) {
         const bool isInvited = std::ranges::any_of(sent.items, [&](const ChatInvitation& invitation) {
@@ -230,24 +231,24 @@ Task<> ChatPeopleModel::openChat(Person person) {
 
 /// Adds people to the group, even if the sheet closes in the meantime.
 Task<> ChatPeopleModel::add(QStringList people) {
-    co_await existing->get<ChatChanges>().finish(
-        [&room = *existing.value(), &inbox = store->inbox, people]() -> Task<> {
-            const auto request =
-                APIRequest("/conversations/" + pathSegment(room.id()) + "/members", HTTPMethod::post)
-                    .json({{"user_ids", QJsonArray::fromStringList(people)}});
-            int invited = 0;
-            co_await changeAndVerify(
-                [&]() -> Task<> { invited = (co_await room.session.read<Admission>(request)).invited; },
-                [&]() -> Task<bool> {
-                    const auto found = co_await invitedAmong(room, people);
-                    invited = found.value_or(0);
-                    co_return found.has_value();
-                });
-            if (invited > 0)
-                room.get<SentInvitations>().count = invited;
-            co_await room.membership.loadDetails(false);
-            co_await inbox.load({});
-        });
+    co_await existing->get<ChatChanges>().finish([&conversation = *existing.value(), &inbox = store->inbox,
+                                                  people]() -> Task<> {
+        const auto request =
+            APIRequest("/conversations/" + pathSegment(conversation.id()) + "/members", HTTPMethod::post)
+                .json({{"user_ids", QJsonArray::fromStringList(people)}});
+        int invited = 0;
+        co_await changeAndVerify(
+            [&]() -> Task<> { invited = (co_await conversation.session.read<Admission>(request)).invited; },
+            [&]() -> Task<bool> {
+                const auto found = co_await invitedAmong(conversation, people);
+                invited = found.value_or(0);
+                co_return found.has_value();
+            });
+        if (invited > 0)
+            conversation.get<SentInvitations>().count = invited;
+        co_await conversation.membership.loadDetails(false);
+        co_await inbox.load({});
+    });
 }
 
 GroupCreation::Request ChatPeopleModel::request(const std::vector<Person>& people) const {

@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: card
 
-    required property Conversation room
+    required property Conversation conversation
     /// The id of the invitation.
     required property string invitation
 
@@ -17,7 +17,7 @@ Item {
     InvitationCardModel {
         id: invited
 
-        room: card.room
+        conversation: card.conversation
         // A hidden card loads nothing, because a list may keep it for reuse.
         invitation: card.visible ? card.invitation : ""
     }

@@ -43,7 +43,7 @@ Task<> InvitationCardModel::reload() {
 }
 
 ChatInvitation::State InvitationCardModel::state() const {
-    return shown ? shown->state(room->accountID(), Clock::date()) : ChatInvitation::State();
+    return shown ? shown->state(conversation->accountID(), Clock::date()) : ChatInvitation::State();
 }
 
 void InvitationCardModel::show(std::optional<ChatInvitation> record) {
@@ -55,7 +55,7 @@ void InvitationCardModel::show(std::optional<ChatInvitation> record) {
     const auto [meaning, offered] = state();
     const auto count = shown->group.memberCount;
     title = shown->groupName();
-    sent = shown->inviter.id == room->accountID();
+    sent = shown->inviter.id == conversation->accountID();
     detail = meaning + " · " + (count == 1 ? tr("1 member") : tr("%1 members").arg(count));
     QStringList labels;
     for (const auto action : offered)

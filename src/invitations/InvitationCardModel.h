@@ -11,7 +11,7 @@ class InvitationCardModel : public ViewModel {
     QML_ELEMENT
 
     /// The chat that contains the card. Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The id of the invitation; empty while the card is hidden.
     OBSERVED(QString, invitation)
     DERIVED(bool, loaded)
@@ -37,7 +37,7 @@ protected:
 private:
     using Action = ChatInvitation::Action;
 
-    Invitations& invitations() const { return room->session.get<Invitations>(); }
+    Invitations& invitations() const { return conversation->session.get<Invitations>(); }
     ChatInvitation::State state() const;
     void change();
     Task<> reload();

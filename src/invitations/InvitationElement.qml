@@ -6,5 +6,5 @@ InvitationCard {
     required property MessageContent content
 
     width: Math.min(implicitWidth, content.widest)
-    room: content.room
+    conversation: content.conversation
 }

@@ -6,7 +6,8 @@ namespace {
 MessageFeature::Parts invitationParts(const ShownMessage& shown) {
     const auto& metadata = shown.message->metadata;
     const auto invitation = metadata ? metadata->groupInvitation : std::nullopt;
-    if (!shown.room.isDirect() || !invitation || !invitation->invitationId || shown.message->recalled())
+    if (!shown.conversation.isDirect() || !invitation || !invitation->invitationId ||
+        shown.message->recalled())
         return {};
     return {.replacement = {{"kind", "invitation"}, {"invitation", invitation->invitationId->toString()}}};
 }

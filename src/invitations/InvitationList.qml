@@ -7,7 +7,7 @@ PageColumn {
 
     required property ChatStore store
     /// The group for which the user has sent the invitations, or null for received ones.
-    property Conversation room: null
+    property Conversation conversation: null
     /// Whether the cards have no shadow, as on a sheet.
     property bool flat: false
 
@@ -22,7 +22,7 @@ PageColumn {
         id: invited
 
         store: page.store
-        room: page.room
+        conversation: page.conversation
         onOpened: page.opened()
     }
 

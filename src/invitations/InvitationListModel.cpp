@@ -19,7 +19,7 @@ void InvitationListModel::begin() {
 }
 
 std::optional<QString> InvitationListModel::chat() const {
-    return room.value() ? std::optional(room->id()) : std::nullopt;
+    return conversation.value() ? std::optional(conversation->id()) : std::nullopt;
 }
 
 void InvitationListModel::load() {

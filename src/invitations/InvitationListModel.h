@@ -27,10 +27,10 @@ public:
     };
     using Rows = RowModel<Row, &Row::id>;
 
-    // `store` and `room` are set only once.
+    // `store` and `conversation` are set only once.
     OBSERVED(ChatStore*, store)
     /// The group for which the user has sent the invitations, or null for received ones.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     ROWS(Rows, rows)
     DERIVED(bool, loading)
     /// The id of the invitation whose answer is being sent, or empty.

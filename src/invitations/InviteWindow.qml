@@ -7,10 +7,10 @@ Sheet {
 
     required property ChatStore store
     /// The group; null for an invitation to the service.
-    property Conversation room: null
+    property Conversation conversation: null
     readonly property InviteWindowModel invite: InviteWindowModel {
         store: sheet.store
-        room: sheet.room
+        conversation: sheet.conversation
     }
 
     implicitWidth: 390
@@ -124,13 +124,13 @@ Sheet {
             }
 
             Words {
-                visible: sheet.room !== null && !sheet.invite.loading.running && !sheet.invite.loading.failed && sheet.invite.address === ""
+                visible: sheet.conversation !== null && !sheet.invite.loading.running && !sheet.invite.loading.failed && sheet.invite.address === ""
                 text: qsTr("Invitation links are off for this group.")
             }
 
             Column {
                 width: parent.width
-                visible: sheet.room === null && !sheet.invite.loading.running && !sheet.invite.loading.failed && sheet.invite.address === ""
+                visible: sheet.conversation === null && !sheet.invite.loading.running && !sheet.invite.loading.failed && sheet.invite.address === ""
                 spacing: Theme.space14
 
                 Words {

@@ -11,23 +11,24 @@
 #include "SleepUntil.h"
 
 InviteWindowModel::InviteWindowModel() {
-    title.setBinding([this] { return room.value() ? room->chat.value().name() : tr("Invite Friends"); });
+    title.setBinding(
+        [this] { return conversation.value() ? conversation->chat.value().name() : tr("Invite Friends"); });
     replaceable.setBinding([this] {
-        if (!room.value() || address.value().isEmpty())
+        if (!conversation.value() || address.value().isEmpty())
             return false;
-        const auto& details = room->membership.details.value();
-        return details && details->managesGroup(room->accountID());
+        const auto& details = conversation->membership.details.value();
+        return details && details->managesGroup(conversation->accountID());
     });
 }
 
 void InviteWindowModel::load() {
-    loadLink([this] { return room.value() ? ofGroup() : personal(); });
+    loadLink([this] { return conversation.value() ? ofGroup() : personal(); });
 }
 
 void InviteWindowModel::renew() {
     // A second click must not create a second invitation.
     if (!loading.running)
-        loadLink([this] { return room.value() ? replaced() : newPersonal(); });
+        loadLink([this] { return conversation.value() ? replaced() : newPersonal(); });
 }
 
 void InviteWindowModel::loadLink(std::function<Task<Link>()> find) {
@@ -58,15 +59,16 @@ Task<InviteWindowModel::Link> InviteWindowModel::newPersonal() const {
 
 Task<InviteWindowModel::Link> InviteWindowModel::ofGroup() const {
     // Wait for a new link that was requested before the window was closed and opened again.
-    co_await room->session.get<PendingWork>().changesEnded();
-    const auto group = co_await room->session.read<InviteLink::Group>(InviteLink::ofGroup(room->id()));
-    co_return group.link(room->id());
+    co_await conversation->session.get<PendingWork>().changesEnded();
+    const auto group =
+        co_await conversation->session.read<InviteLink::Group>(InviteLink::ofGroup(conversation->id()));
+    co_return group.link(conversation->id());
 }
 
 Task<InviteWindowModel::Link> InviteWindowModel::replaced() const {
     // This completes even if the window closes in the meantime.
-    co_await room->get<ChatChanges>().finish(
-        [chat = room.value()] { return chat->session.perform(InviteLink::renewed(chat->id())); });
+    co_await conversation->get<ChatChanges>().finish(
+        [chat = conversation.value()] { return chat->session.perform(InviteLink::renewed(chat->id())); });
     co_return co_await ofGroup();
 }
 

@@ -13,7 +13,7 @@ class InviteWindowModel : public ViewModel {
     // Both are set only once.
     OBSERVED(ChatStore*, store)
     /// The group; null for the account's own invitation.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     DERIVED(QString, title)
     ASYNC_ACTION(loading)
 

@@ -7,10 +7,10 @@ Item {
     id: pages
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
 
     LinkPagesModel {
-        room: pages.room
+        conversation: pages.conversation
         windowActive: pages.Window.active
         onInvitationWanted: address => sheet.createObject(pages, { values: { store: pages.store, link: address, closing: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside } }).begin()
         onGroupWanted: invitation => card.make(pages, { invitation: invitation }).openAt(pages)
@@ -34,7 +34,7 @@ Item {
 
             contentItem: LazyView {
                 view: "InvitationCard"
-                values: ({ room: pages.room, invitation: popover.invitation })
+                values: ({ conversation: pages.conversation, invitation: popover.invitation })
             }
         }
     }

@@ -4,12 +4,12 @@
 #include "LinkDestination.h"
 
 void LinkPagesModel::begin() {
-    connect(&room->session.get<ChatLinks>(), &ChatLinks::pageWanted, this, &LinkPagesModel::follow);
+    connect(&conversation->session.get<ChatLinks>(), &ChatLinks::pageWanted, this, &LinkPagesModel::follow);
 }
 
 void LinkPagesModel::follow(const QUrl& link, const QString& chat) {
     const auto destination = LinkDestination::of(link);
-    if (!destination || !windowActive || chat != room->id())
+    if (!destination || !windowActive || chat != conversation->id())
         return;
     if (const auto* const invitation = std::get_if<Invitation>(&destination->place))
         Q_EMIT invitationWanted(invitation->address());

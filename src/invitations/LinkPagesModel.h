@@ -9,7 +9,7 @@ class LinkPagesModel : public ViewModel {
     QML_ELEMENT
 
     /// Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// Whether the window has the focus. If several windows show the chat, only that one follows its links.
     OBSERVED(bool, windowActive)
 

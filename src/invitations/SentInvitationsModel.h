@@ -7,7 +7,7 @@
 class SentInvitationsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     DERIVED(int, count)
 
 public:

@@ -6,7 +6,7 @@ import Vyn
 Item {
     id: notice
 
-    required property Conversation room
+    required property Conversation conversation
 
     visible: sent.count > 0
     height: visible ? 40 : 0
@@ -14,7 +14,7 @@ Item {
     SentInvitationsModel {
         id: sent
 
-        room: notice.room
+        conversation: notice.conversation
     }
 
     Row {

@@ -6,7 +6,7 @@ Sheet {
     id: picker
 
     // Set only one of these: see `LibraryPickerModel`.
-    property Conversation room: null
+    property Conversation conversation: null
     property ChatStore store: null
 
     /// Emitted with a list of `LibraryFile`.
@@ -21,7 +21,7 @@ Sheet {
     LibraryPickerModel {
         id: model
 
-        room: picker.room
+        conversation: picker.conversation
         store: picker.store
         query: search.written
         onAttached: files => {

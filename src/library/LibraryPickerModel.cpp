@@ -5,7 +5,7 @@
 #include <QLocale>
 
 void LibraryPickerModel::begin() {
-    open(room ? room->session : store->session);
+    open(conversation ? conversation->session : store->session);
 }
 
 void LibraryPickerModel::show(const std::vector<LibraryFile>& files) {
@@ -51,8 +51,8 @@ bool LibraryPickerModel::attach() {
         if (row < 0 || !rows.at(row).chosen)
             continue;
         chosen.append(QVariant::fromValue(file));
-        if (room.value())
-            room->draft.imports.add(
+        if (conversation.value())
+            conversation->draft.imports.add(
                 [file, session = library->session] { return FileLibrary::attachment(file, session); });
     }
     if (chosen.isEmpty())

@@ -23,7 +23,7 @@ public:
 
     // Only one of these is set, and never changes.
     /// The chat whose draft gets the files.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatStore*, store)
     ROWS(Rows, rows)
     DERIVED(bool, canAttach)

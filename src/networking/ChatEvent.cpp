@@ -20,7 +20,8 @@ ChatEvent::ChatEvent(const QString& type, const QJsonObject& envelope)
     , payload(envelope["payload"].isObject() ? envelope["payload"].toObject() : envelope)
     , body(payload["message"].isObject() ? payload["message"].toObject() : payload)
     , envelope(envelope) {
-    room = text(body.contains("conversation_id") ? body["conversation_id"] : payload["conversation_id"]);
+    conversation =
+        text(body.contains("conversation_id") ? body["conversation_id"] : payload["conversation_id"]);
     user = text(payload["user_id"]);
     message = text(body["message_id"]);
     historyClearedSeq = wholeNumber(payload["history_cleared_seq"]);

@@ -14,7 +14,7 @@ struct ChatEvent {
 
     QString type;
     /// The id of the conversation.
-    std::optional<QString> room;
+    std::optional<QString> conversation;
     std::optional<QString> user;
     std::optional<QString> message;
     std::optional<qint64> historyClearedSeq;

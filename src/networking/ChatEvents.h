@@ -31,9 +31,9 @@ public:
     void announce();
 
     /// Subscribes to the events of these conversations, and to no others.
-    Task<> watch(QSet<QString> rooms);
+    Task<> watch(QSet<QString> conversations);
     /// Sends a typing notification without waiting for it, and ignores errors.
-    void typing(const QString& room, bool active);
+    void typing(const QString& conversation, bool active);
 
     // For features that send requests of their own
     /// Throws if the channel isn't open.

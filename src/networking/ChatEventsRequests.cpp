@@ -7,16 +7,16 @@
 
 namespace {
 
-ChatEvents::Message typingMessage(const QString& room, bool active) {
+ChatEvents::Message typingMessage(const QString& conversation, bool active) {
     return {.type = active ? "typing.started" : "typing.stopped",
-            .payload = {{"conversation_id", room}},
+            .payload = {{"conversation_id", conversation}},
             .requestID = ChatEvents::newID()};
 }
 
 } // namespace
 
-Task<> ChatEvents::watch(QSet<QString> rooms) {
-    selected = std::move(rooms);
+Task<> ChatEvents::watch(QSet<QString> conversations) {
+    selected = std::move(conversations);
     const auto current = socket;
     // A running update notices the new selection after its current request.
     if (!isConnected || !current || syncing == current)
@@ -32,13 +32,13 @@ Task<> ChatEvents::watch(QSet<QString> rooms) {
         if (unwanted.isEmpty() && missing.isEmpty())
             co_return;
         const bool removes = !unwanted.isEmpty();
-        const auto room = removes ? *unwanted.begin() : *missing.begin();
+        const auto conversation = removes ? *unwanted.begin() : *missing.begin();
         try {
             // After unsubscribing, the client can't report any more that the user has stopped typing.
-            if (removes && typed.remove(room))
-                co_await send(current, typingMessage(room, false));
+            if (removes && typed.remove(conversation))
+                co_await send(current, typingMessage(conversation, false));
             co_await send(current, {.type = removes ? "unsubscribe" : "subscribe",
-                                    .payload = {{"conversation_id", room}},
+                                    .payload = {{"conversation_id", conversation}},
                                     .requestID = newID()});
         } catch (const std::exception&) {
             current->cancel();
@@ -47,22 +47,22 @@ Task<> ChatEvents::watch(QSet<QString> rooms) {
         if (socket != current)
             co_return;
         if (removes)
-            subscribed.remove(room);
+            subscribed.remove(conversation);
         else
-            subscribed.insert(room);
+            subscribed.insert(conversation);
     }
 }
 
-void ChatEvents::typing(const QString& room, bool active) {
-    if (!isConnected || !socket || !selected.contains(room))
+void ChatEvents::typing(const QString& conversation, bool active) {
+    if (!isConnected || !socket || !selected.contains(conversation))
         return;
     if (active)
-        typed.insert(room);
+        typed.insert(conversation);
     else
-        typed.remove(room);
-    scope.start([this, current = socket, room, active]() -> Task<> {
+        typed.remove(conversation);
+    scope.start([this, current = socket, conversation, active]() -> Task<> {
         try {
-            co_await send(current, typingMessage(room, active));
+            co_await send(current, typingMessage(conversation, active));
         } catch (const std::exception&) {
         }
     });

@@ -14,8 +14,8 @@ public:
 
 Q_SIGNALS:
     /// Emitted if a reply couldn't be sent, so that the chat is shown.
-    void replyFailed(const QString& room);
+    void replyFailed(const QString& conversation);
 
 private:
-    Task<> showFailedReply(std::shared_ptr<Conversation> room, QString reply);
+    Task<> showFailedReply(std::shared_ptr<Conversation> conversation, QString reply);
 };

@@ -31,8 +31,8 @@ Task<> waitBefore(std::chrono::milliseconds span) {
         co_await sleepFor(span);
 }
 
-QString idFor(const QString& room) {
-    return "chat." + room;
+QString idFor(const QString& conversation) {
+    return "chat." + conversation;
 }
 
 std::optional<QString> textOf(const QJsonValue& value) {
@@ -43,17 +43,17 @@ std::optional<QString> textOf(const QJsonValue& value) {
 std::optional<ChatAlertAction> actionOf(const QJsonObject& details, const QString& action,
                                         const QString& text) {
     ChatAlertAction result{.account = details["account"].toString(),
-                           .room = details["room"].toString(),
+                           .conversation = details["room"].toString(),
                            .message = details["message"].toString()};
     const auto type = details["type"].toString();
-    if (result.account.isEmpty() || result.room.isEmpty() || result.message.isEmpty() ||
+    if (result.account.isEmpty() || result.conversation.isEmpty() || result.message.isEmpty() ||
         (type != u"direct" && type != u"group"))
         return std::nullopt;
     if (action == replyAction)
         result.reply = text.trimmed();
     if (action != readAction && result.reply.value_or(QString()).isEmpty())
         return std::nullopt;
-    result.snapshot = {.conversationId = result.room,
+    result.snapshot = {.conversationId = result.conversation,
                        .type = type,
                        .assistantId = textOf(details["assistant"]),
                        .lastMessageId = result.message,
@@ -70,8 +70,9 @@ ChatAlerts::ChatAlerts(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>()) {
     connect(&inbox, &Inbox::rowsLoaded, this, &ChatAlerts::update);
-    connect(&inbox, &Inbox::notificationsObsolete, this,
-            [](const QString& room) { DesktopNotifications::shared().withdraw({idFor(room)}); });
+    connect(&inbox, &Inbox::notificationsObsolete, this, [](const QString& conversation) {
+        DesktopNotifications::shared().withdraw({idFor(conversation)});
+    });
     // Also remove the notifications of chats that aren't loaded in the inbox.
     connect(&this->session.get<ChatReadState>(), &ChatReadState::cleared, this, [](bool success) {
         if (success)
@@ -79,13 +80,13 @@ ChatAlerts::ChatAlerts(Session session)
     });
     // If the chat isn't loaded in the inbox any more, `update` doesn't notice that it was read.
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (event.type == u"message.read" && event.user == this->session.account.id && event.room &&
-            !inbox.row(*event.room))
-            DesktopNotifications::shared().withdraw({idFor(*event.room)});
+        if (event.type == u"message.read" && event.user == this->session.account.id && event.conversation &&
+            !inbox.row(*event.conversation))
+            DesktopNotifications::shared().withdraw({idFor(*event.conversation)});
     });
     connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this, &ChatAlerts::answer);
     connect(&this->session.get<AlertResponses>(), &AlertResponses::replyFailed, this,
-            [this](const QString& room) { this->session.get<ChatDestination>().open(room); });
+            [this](const QString& conversation) { this->session.get<ChatDestination>().open(conversation); });
     unreadChange = inbox.unreadCount.addNotifier([this] { setLauncherBadge(inbox.unreadCount); });
     for (const auto& early : PendingNotificationActions::shared().take())
         answer(early.notification, early.action, early.text);
@@ -105,10 +106,10 @@ void ChatAlerts::end() {
 void ChatAlerts::update(const Inbox::Loaded& change) {
     const ChatAlertChanges changes(
         inbox.chats.value(), change,
-        {.account = session.account.id, .viewing = session.get<ChatStore>().viewedRoom()});
+        {.account = session.account.id, .viewing = session.get<ChatStore>().viewedConversation()});
     QStringList gone;
-    for (const auto& room : changes.clear)
-        gone.append(idFor(room));
+    for (const auto& conversation : changes.clear)
+        gone.append(idFor(conversation));
     if (!gone.isEmpty())
         DesktopNotifications::shared().withdraw(gone);
     // After an outage, many notifications can appear at once. Only the first one makes a sound.
@@ -191,7 +192,7 @@ Task<std::optional<ChatMessage>> ChatAlerts::lastMessage(Chat chat) {
 std::optional<Chat> ChatAlerts::current(const Chat& chat) const {
     const auto row = inbox.row(chat.conversationId);
     const ChatAlertChanges::Reader reader{.account = session.account.id,
-                                          .viewing = session.get<ChatStore>().viewedRoom()};
+                                          .viewing = session.get<ChatStore>().viewedConversation()};
     const bool isSame = session.token() && row && row->lastMessageId == chat.lastMessageId;
     return isSame && ChatAlertChanges::needsAlert(*row, nullptr, reader) ? row : std::nullopt;
 }
@@ -223,13 +224,15 @@ DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& ac
 
 void ChatAlerts::answer(const DesktopNotification& notification, const QString& action, const QString& text) {
     const auto& details = notification.details;
-    const auto room = details["room"].toString();
-    if (details["account"].toString() != session.account.id || room.isEmpty())
+    // Scheduled notifications are stored with this key.
+    const auto conversation = details["room"].toString();
+    if (details["account"].toString() != session.account.id || conversation.isEmpty())
         return;
     // A click shows the message, even if the notification is that of a reminder.
     if (action.isEmpty()) {
         const auto message = details["message"].toString();
-        session.get<ChatDestination>().open(room, message.isEmpty() ? std::nullopt : std::optional(message));
+        session.get<ChatDestination>().open(conversation,
+                                            message.isEmpty() ? std::nullopt : std::optional(message));
     } else if (const auto wanted = actionOf(details, action, text)) {
         session.get<AlertResponses>().respond(*wanted);
     }

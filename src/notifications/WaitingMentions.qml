@@ -40,7 +40,7 @@ RowList {
         contentItem: Item {
             implicitHeight: 30
 
-            RoomAvatar {
+            ConversationAvatar {
                 id: picture
 
                 anchors.verticalCenter: parent.verticalCenter

@@ -21,7 +21,7 @@ Clickable {
     PostReader {
         id: reader
 
-        room: card.content.room
+        conversation: card.content.conversation
         post: card.post
         seen: card.visible
     }

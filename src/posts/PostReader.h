@@ -9,7 +9,7 @@ class PostReader : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // Only one of these is set, and never changes.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatStore*, store)
     /// The id of the post.
     OBSERVED(QString, post)
@@ -30,7 +30,7 @@ private:
     void show();
     void showKnown();
     Task<> fetch(QUuid id);
-    Session session() const { return room ? room->session : store->session; }
+    Session session() const { return conversation ? conversation->session : store->session; }
 
     RunningTask loading;
     TaskScope scope;

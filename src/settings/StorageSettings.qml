@@ -8,8 +8,8 @@ Column {
     required property ChatStore store
     readonly property bool active: Window.active
 
-    function choose(room: int, kind: int) {
-        storage.choose(room, kind);
+    function choose(index: int, kind: int) {
+        storage.choose(index, kind);
         question.open();
     }
 
@@ -97,13 +97,13 @@ Column {
     }
 
     SettingsGroup {
-        visible: storage.measured && storage.rooms.count > 0
+        visible: storage.measured && storage.chats.count > 0
         title: qsTr("By chat")
 
         Repeater {
-            model: storage.rooms
+            model: storage.chats
 
-            StorageRoomRow {
+            StorageChatRow {
                 required property int index
 
                 enabled: !storage.clearing

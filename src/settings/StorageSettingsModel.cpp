@@ -28,13 +28,13 @@ QVariantList partsOf(const ChatStorage& usage) {
     return parts;
 }
 
-StorageSettingsModel::Row rowOf(const ChatStorageReport::Room& room) {
+StorageSettingsModel::Row rowOf(const ChatStorageReport::ChatUsage& chat) {
     std::vector<StorageSettingsModel::Kind> kinds;
     for (const auto kind : downloadKinds)
-        if (const auto bytes = room.usage[kind])
+        if (const auto bytes = chat.usage[kind])
             kinds.push_back(
                 {int(kind), StorageSettingsModel::tr("%1 · %2…").arg(titleOf(kind), sizeText(bytes))});
-    return {room.id, {room.name, sizeText(room.usage.total()), room.usage.cache() > 0, std::move(kinds)}};
+    return {chat.id, {chat.name, sizeText(chat.usage.total()), chat.usage.cache() > 0, std::move(kinds)}};
 }
 
 } // namespace
@@ -51,29 +51,29 @@ void StorageSettingsModel::begin() {
     heading.setBinding([usage] { return tr("%1 on this computer").arg(sizeText(usage().total())); });
     hasCache.setBinding([usage] { return usage().cache() > 0; });
     parts.setBinding([usage] { return partsOf(usage()); });
-    const auto showRooms = [this, &storage] {
+    const auto showChats = [this, &storage] {
         std::vector<Row> rows;
         if (const auto& report = storage.report.value())
-            std::ranges::transform(report->rooms, std::back_inserter(rows), rowOf);
-        rooms.set(std::move(rows));
+            std::ranges::transform(report->chats, std::back_inserter(rows), rowOf);
+        chats.set(std::move(rows));
     };
-    storage.report.onChange(this, showRooms);
-    showRooms();
+    storage.report.onChange(this, showChats);
+    showChats();
 }
 
 void StorageSettingsModel::refresh() {
     store->session.get<AccountStorage>().refresh();
 }
 
-void StorageSettingsModel::choose(int room, int kind) {
+void StorageSettingsModel::choose(int index, int kind) {
     const auto& report = store->session.get<AccountStorage>().report.value();
-    if (!report || room >= int(report->rooms.size()))
+    if (!report || index >= int(report->chats.size()))
         return;
     chosen = {};
     QStringList names;
     auto usage = report->usage;
-    if (room >= 0) {
-        const auto& chat = report->rooms[size_t(room)];
+    if (index >= 0) {
+        const auto& chat = report->chats[size_t(index)];
         chosen.folders = chat.folders;
         usage = chat.usage;
         names += chat.name;

@@ -19,20 +19,20 @@ public:
         bool operator==(const Kind&) const = default;
         BOOST_DESCRIBE_CLASS(Kind, (), (kind, title), (), ())
     };
-    struct Room {
+    struct ChatUsage {
         QString name;
         QString size;
         bool hasCache;
         /// The kinds of cached files that can be cleared.
         std::vector<Kind> kinds;
-        bool operator==(const Room&) const = default;
-        BOOST_DESCRIBE_CLASS(Room, (), (name, size, hasCache, kinds), (), ())
+        bool operator==(const ChatUsage&) const = default;
+        BOOST_DESCRIBE_CLASS(ChatUsage, (), (name, size, hasCache, kinds), (), ())
     };
     struct Row {
         QString id;
-        Room room;
+        ChatUsage chat;
         bool operator==(const Row&) const = default;
-        BOOST_DESCRIBE_CLASS(Row, (), (id, room), (), ())
+        BOOST_DESCRIBE_CLASS(Row, (), (id, chat), (), ())
     };
     using Rows = RowModel<Row, &Row::id>;
 
@@ -46,7 +46,7 @@ public:
     /// Each with its title, size as text, share of the whole, kind (-1 for what can't be cleared) and detail.
     DERIVED(QVariantList, parts)
     /// In the order of the report.
-    ROWS(Rows, rooms)
+    ROWS(Rows, chats)
 
     /// The question for what was selected last with `choose`.
     DERIVED(QString, question)
@@ -55,7 +55,7 @@ public:
 public:
     Q_INVOKABLE void refresh();
     /// Selects what to clear. -1 means all chats, or all kinds.
-    Q_INVOKABLE void choose(int room, int kind);
+    Q_INVOKABLE void choose(int index, int kind);
     /// Clears what was selected with `choose`.
     Q_INVOKABLE void clear();
 

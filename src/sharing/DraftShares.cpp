@@ -17,15 +17,15 @@ NetworkError unavailable() {
 
 } // namespace
 
-void DraftShares::check(const Conversation& room, const Chat& chosen) const {
+void DraftShares::check(const Conversation& conversation, const Chat& chosen) const {
     const auto& inbox = session.get<ChatStore>().inbox;
     const auto now = inbox.row(chosen.conversationId);
     if (!session.token() || inbox.hidden.contains(chosen.conversationId) || !now || !now->visible() ||
         now->historyMembershipId != chosen.historyMembershipId ||
-        room.chat.value().historyMembershipId != chosen.historyMembershipId ||
-        room.membership.postingRestriction())
+        conversation.chat.value().historyMembershipId != chosen.historyMembershipId ||
+        conversation.membership.postingRestriction())
         throw unavailable();
-    const auto& draft = room.draft.saved();
+    const auto& draft = conversation.draft.saved();
     if (draft.voicePreview() || draft.originalRecording())
         throw NetworkError::serverError(tr("Finish the voice draft in this chat first."));
 }
@@ -35,8 +35,8 @@ Task<> DraftShares::add(SharePackage share, QString chat) {
     const auto chosen = store.inbox.row(chat);
     if (!session.token() || !chosen || !chosen->visible())
         throw unavailable();
-    const auto room = store.conversation(*chosen);
-    check(*room, *chosen);
+    const auto conversation = store.conversation(*chosen);
+    check(*conversation, *chosen);
 
     std::vector<Attachment> files;
     auto unused = qScopeGuard([&files] {
@@ -49,18 +49,18 @@ Task<> DraftShares::add(SharePackage share, QString chat) {
         files.back().sourceURL = source;
     }
     if (chosen->type == u"group")
-        co_await room->membership.checkPosting();
-    check(*room, *chosen);
+        co_await conversation->membership.checkPosting();
+    check(*conversation, *chosen);
 
     if (!share.text.isEmpty()) {
-        auto editor = room->draft.editor();
+        auto editor = conversation->draft.editor();
         editor.updateText(editor.text.isEmpty() ? share.text : editor.text + '\n' + share.text);
         editor.selection = {editor.text.size(), 0};
-        room->draft.setEditor(std::move(editor));
+        conversation->draft.setEditor(std::move(editor));
     }
-    auto draft = room->draft.saved();
+    auto draft = conversation->draft.saved();
     draft.files.insert(draft.files.end(), files.begin(), files.end());
-    room->draft.setSaved(std::move(draft));
+    conversation->draft.setSaved(std::move(draft));
     unused.dismiss();
     store.bringForward(*chosen);
 }

@@ -17,5 +17,5 @@ public:
 
 private:
     /// Throws if the user can't write in the chat, or has left it and joined it again since choosing it.
-    void check(const Conversation& room, const Chat& chosen) const;
+    void check(const Conversation& conversation, const Chat& chosen) const;
 };

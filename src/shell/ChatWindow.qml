@@ -6,7 +6,7 @@ AppWindow {
     id: window
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
 
     title: model.title
     minimumContentSize: Qt.size(440, 360)
@@ -20,7 +20,7 @@ AppWindow {
         id: model
 
         store: window.store
-        room: window.room
+        conversation: window.conversation
         active: window.active
     }
 
@@ -28,7 +28,7 @@ AppWindow {
         anchors.fill: parent
         focus: true
         store: window.store
-        room: window.room
+        conversation: window.conversation
         ownWindow: true
     }
 }

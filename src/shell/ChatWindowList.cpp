@@ -15,10 +15,10 @@ void ChatWindowList::follow() {
         return;
     const auto& session = model->session();
     store = &session.get<ChatStore>();
-    connect(&session.get<ChatWindows>(), &ChatWindows::opened, this, [this](const QString& room) {
+    connect(&session.get<ChatWindows>(), &ChatWindows::opened, this, [this](const QString& conversation) {
         update();
         // Absent if the session is ending.
-        if (const int row = rows.indexOf(room); row >= 0)
+        if (const int row = rows.indexOf(conversation); row >= 0)
             Q_EMIT activationRequested(row);
     });
     update();
@@ -28,8 +28,8 @@ void ChatWindowList::update() {
     std::vector<ChatWindowRow> next;
     windows.observe([&] {
         if (store)
-            for (const auto& [id, room] : store->windows.value())
-                next.push_back({.id = id, .store = store, .room = room.get()});
+            for (const auto& [id, conversation] : store->windows.value())
+                next.push_back({.id = id, .store = store, .conversation = conversation.get()});
     });
     rows.set(std::move(next));
 }

@@ -11,11 +11,11 @@ class AppStateViewModel;
 struct ChatWindowRow {
     QString id;
     ChatStore* store = nullptr;
-    Conversation* room = nullptr;
+    Conversation* conversation = nullptr;
 
     bool operator==(const ChatWindowRow&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ChatWindowRow, (), (id, store, room))
+BOOST_DESCRIBE_STRUCT(ChatWindowRow, (), (id, store, conversation))
 
 /// The chats of the current account that have windows of their own. The windows close when the session ends.
 class ChatWindowList : public ViewModel {

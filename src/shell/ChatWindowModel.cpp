@@ -1,22 +1,22 @@
 #include "ChatWindowModel.h"
 
 void ChatWindowModel::begin() {
-    title.setBinding([this] { return room->chat.value().name(); });
-    active.onChange(this, &ChatWindowModel::updateFrontRoom);
+    title.setBinding([this] { return conversation->chat.value().name(); });
+    active.onChange(this, &ChatWindowModel::updateFrontConversation);
     if (active)
-        updateFrontRoom();
+        updateFrontConversation();
 }
 
-void ChatWindowModel::updateFrontRoom() {
+void ChatWindowModel::updateFrontConversation() {
     // Another window may become active before this one is notified that it isn't active any more.
     if (active)
-        store->frontRoom = room->id();
-    else if (store->frontRoom.value() == room->id())
-        store->frontRoom = QString();
+        store->frontConversation = conversation->id();
+    else if (store->frontConversation.value() == conversation->id())
+        store->frontConversation = QString();
 }
 
 void ChatWindowModel::close() {
-    store->closeWindow(*room.value());
+    store->closeWindow(*conversation.value());
 }
 
 #include "moc_ChatWindowModel.cpp"

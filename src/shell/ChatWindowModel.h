@@ -7,9 +7,9 @@
 class ChatWindowModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // `store` and `room` are set only once.
+    // `store` and `conversation` are set only once.
     OBSERVED(ChatStore*, store)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(bool, active)
     /// Shown in the desktop's list of windows.
     DERIVED(QString, title)
@@ -21,5 +21,5 @@ protected:
     void begin() override;
 
 private:
-    void updateFrontRoom();
+    void updateFrontConversation();
 };

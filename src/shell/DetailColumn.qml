@@ -51,11 +51,11 @@ FocusScope {
     Repeater {
         id: shown
 
-        model: column.chats.active && !column.navigation.people ? [{ room: column.chats.active, visit: column.chats.visits.revision }] : []
+        model: column.chats.active && !column.navigation.people ? [{ conversation: column.chats.active, visit: column.chats.visits.revision }] : []
 
         ChatScreen {
             required property var modelData
-            readonly property bool wantsRequests: column.navigation.joinRequestsWanted && room === column.chats.active
+            readonly property bool wantsRequests: column.navigation.joinRequestsWanted && conversation === column.chats.active
 
             function showRequests() {
                 if (!wantsRequests)
@@ -66,7 +66,7 @@ FocusScope {
 
             anchors.fill: parent
             store: column.chats
-            room: modelData.room
+            conversation: modelData.conversation
             // When an item with `focus: true` is added, Qt leaves the focus with the item that already has
             // it.
             Component.onCompleted: {

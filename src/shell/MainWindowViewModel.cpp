@@ -49,7 +49,7 @@ void MainWindowViewModel::showDestination() {
         return opening.stop();
     opening.run(*place, [this, &destination, place = *place]() -> Task<> {
         co_await navigation->openAlert({.account = chats->session.account.id,
-                                        .room = place.room,
+                                        .conversation = place.conversation,
                                         .message = place.message,
                                         .joinRequests = place.joinRequests});
         if (destination.place.value() == place)

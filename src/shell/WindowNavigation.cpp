@@ -177,19 +177,19 @@ Task<> WindowNavigation::openAlert(Destination destination) {
                chats->active.value() == active && visits().search.query == query && people == list;
     };
 
-    auto chat = chats->inbox.row(destination.room);
+    auto chat = chats->inbox.row(destination.conversation);
     if (!chat) {
         QString failure;
         QList<Chat> found;
         try {
-            found = co_await lookupInboxRows(chats->session, {destination.room});
+            found = co_await lookupInboxRows(chats->session, {destination.conversation});
         } catch (const std::exception& error) {
             failure = describe(error);
         }
         if (!isWanted())
             co_return;
         // The inbox may have been loaded in the meantime.
-        chat = chats->inbox.row(destination.room);
+        chat = chats->inbox.row(destination.conversation);
         if (!chat && !found.empty())
             chat = found.front();
         if (!chat && !failure.isEmpty()) {
@@ -197,7 +197,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
             co_return;
         }
     }
-    const auto known = chats->retainedRoom(destination.room);
+    const auto known = chats->retainedConversation(destination.conversation);
     if (!chat || !chat->visible() || (known && known->accessDenied)) {
         actionError = tr("The original chat is unavailable.");
         co_return;
@@ -208,7 +208,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     const bool wasOpen = known && known.get() == chats->active.value();
     visits().record();
     // Open the chat at its end or at the message, not at the last scroll position.
-    chats->session.get<ReadingPositions>().set(destination.room, std::nullopt);
+    chats->session.get<ReadingPositions>().set(destination.conversation, std::nullopt);
     revealSelection();
     chats->select(*chat, {.remembering = false});
     joinRequestsWanted = destination.joinRequests;

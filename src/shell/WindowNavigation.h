@@ -58,7 +58,7 @@ public:
     /// A chat from a notification or a link, and optionally a message in it.
     struct Destination {
         QString account;
-        QString room;
+        QString conversation;
         std::optional<QString> message;
         /// Show the requests to join the group, instead of a message.
         bool joinRequests = false;

@@ -27,8 +27,8 @@ protected:
     AskVynDraftTest() {
         makePrimary(atlas);
         await(store.inbox.load({}));
-        room = store.conversation(*store.inbox.row(hana));
-        await(room->historySync.load({}));
+        conversation = store.conversation(*store.inbox.row(hana));
+        await(conversation->historySync.load({}));
     }
     void makePrimary(const service::Account& agent) {
         auto& settings = nora.service.world.settings;
@@ -36,9 +36,9 @@ protected:
         (settings.find(own) ? settings.edit(own) : settings.add({.id = own})).primaryAssistantId =
             agent.assistant;
     }
-    AskVynDraft& begin() { return begin(room->history.rows()); }
+    AskVynDraft& begin() { return begin(conversation->history.rows()); }
     AskVynDraft& begin(std::vector<SharedMessage> messages) {
-        AskInput input{.room = room};
+        AskInput input{.conversation = conversation};
         input.messages = std::move(messages);
         ask.begin(std::move(input), [this] { ++sent; });
         ask.draft->prepare();
@@ -60,7 +60,7 @@ protected:
     const QString where = nora.service.say(hana, "nora", "Where?");
     ChatStore& store = nora.session().get<ChatStore>();
     QuickAsk& ask = nora.session().get<QuickAsk>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     int sent = 0;
 };
 
@@ -112,15 +112,15 @@ TEST_F(AskVynDraftTest, BringsTheAnswerBackToTheOriginalChat) {
                              .content = {{"content_type", "text"}, {"text", "At the harbour."}},
                              .role = "assistant",
                              .parent = question->id});
-    auto chat = store.retainedRoom(vyn);
+    auto chat = store.retainedConversation(vyn);
     await(chat->historySync.load({}));
 
     AskReplyBarModel bar;
-    bar.room = chat.get();
+    bar.conversation = chat.get();
     bar.componentComplete();
     EVENTUALLY(bar.text == "At the harbour.");
     EXPECT_EQ(bar.name, "Hana");
-    room->draft.setEditor({.text = "Hi!"});
+    conversation->draft.setEditor({.text = "Hi!"});
     int questionsAsked = 0;
     QObject::connect(&bar, &AskReplyBarModel::confirmationWanted, [&] { ++questionsAsked; });
     bar.use(false);
@@ -143,7 +143,7 @@ TEST_F(AskVynDraftTest, BringsTheAnswerBackToTheOriginalChat) {
     EVENTUALLY(bar.replies.value().size() == 2);
     EXPECT_EQ(bar.name, "Hana");
     bar.use(true);
-    EVENTUALLY(room->draft.editor().text == "Hi!\nAt the harbour.");
+    EVENTUALLY(conversation->draft.editor().text == "Hi!\nAt the harbour.");
     EXPECT_EQ(store.active->id(), hana);
     EVENTUALLY(bar.name == "Omar");
 }
@@ -160,7 +160,7 @@ TEST_F(AskVynDraftTest, SendsNothingIfTheMessagesOrTheAgentHaveChanged) {
     EXPECT_EQ(draft.error, "The selection changed. Select the messages again.");
     ask.close();
 
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     auto& other = begin();
     other.question = "Why?";
     makePrimary(nora.service.agent("Ledger", "nora"));
@@ -181,9 +181,9 @@ TEST_F(AskVynDraftTest, CanAskAboutOldMessagesAfterTheirPageHasClosed) {
     for (int number = 0; number < 150; ++number)
         nora.service.say(omar, "omar", QString::number(number));
     await(store.inbox.load({}));
-    room = store.conversation(*store.inbox.row(omar));
-    await(room->historySync.load({}));
-    auto passage = await(HistoryPassage::open(room.get(), first));
+    conversation = store.conversation(*store.inbox.row(omar));
+    await(conversation->historySync.load({}));
+    auto passage = await(HistoryPassage::open(conversation.get(), first));
     auto& draft = begin({passage->rows().front()});
     passage.reset();
     draft.question = "Why?";

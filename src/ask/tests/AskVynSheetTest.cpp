@@ -19,10 +19,10 @@ protected:
         settings.add({.id = nora.service.id("nora")}).primaryAssistantId = atlas.assistant;
         nora.service.say(hana, "hana", "Lunch at noon?");
         await(store.inbox.load({}));
-        const auto room = store.conversation(*store.inbox.row(hana));
-        await(room->historySync.load({}));
-        AskInput input{.room = room};
-        input.messages = room->history.rows();
+        const auto conversation = store.conversation(*store.inbox.row(hana));
+        await(conversation->historySync.load({}));
+        AskInput input{.conversation = conversation};
+        input.messages = conversation->history.rows();
         ask.begin(std::move(input), [this] { ++sent; });
         draft = ask.draft->shared_from_this();
         show("AskVynSheet {}", {{"draft", QVariant::fromValue(draft.get())}});

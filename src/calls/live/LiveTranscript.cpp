@@ -221,7 +221,7 @@ std::vector<LiveTranscript::Fragment> LiveTranscript::historyTurns() const {
     return turns;
 }
 
-APIRequest LiveTranscript::Request::submission(const QString& room, const QString& assistant) const {
+APIRequest LiveTranscript::Request::submission(const QString& conversation, const QString& assistant) const {
     QJsonObject body{
         {"request_id", requestId},
         {"mode", "personal"},
@@ -236,5 +236,6 @@ APIRequest LiveTranscript::Request::submission(const QString& room, const QStrin
         body["parent_id"] = *parent;
         body["metadata"] = QJsonObject{{"voice_context", origin}};
     }
-    return APIRequest("/vyn/conversations/" + pathSegment(room) + "/chat", HTTPMethod::post).json(body);
+    return APIRequest("/vyn/conversations/" + pathSegment(conversation) + "/chat", HTTPMethod::post)
+        .json(body);
 }

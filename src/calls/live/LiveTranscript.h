@@ -49,7 +49,7 @@ public:
         std::optional<QString> followUpTo;
         bool operator==(const Request&) const = default;
 
-        APIRequest submission(const QString& room, const QString& assistant) const;
+        APIRequest submission(const QString& conversation, const QString& assistant) const;
     };
 
     /// Adds a piece of speech, and returns whether it is new. If the event is invalid, this throws and

@@ -24,9 +24,9 @@ BOOST_DESCRIBE_STRUCT(Dispatch, (), (messageId, dispatchStatus, dispatchError))
 
 } // namespace
 
-VynVoice::VynVoice(Session session, QString room, QString assistant)
+VynVoice::VynVoice(Session session, QString conversation, QString assistant)
     : session(std::move(session))
-    , room(std::move(room))
+    , conversation(std::move(conversation))
     , assistant(std::move(assistant)) {}
 
 VynVoice::~VynVoice() {
@@ -69,7 +69,7 @@ Task<> VynVoice::connect(std::shared_ptr<CallPeer> peer) {
 
 QJsonObject VynVoice::startRequest(const QString& offer) const {
     QJsonObject request{{"sdp", offer},
-                        {"conversation_id", room},
+                        {"conversation_id", conversation},
                         {"assistant_id", assistant},
                         {"attempt_id", attempt.toString(QUuid::WithoutBraces)}};
     const auto voice =
@@ -275,7 +275,7 @@ Task<> VynVoice::sendRequests() {
 
 Task<> VynVoice::send(LiveTranscript::Request request) {
     delegations[request.requestId] = request.delegationId;
-    const auto answer = co_await session.read<Dispatch>(request.submission(room, assistant));
+    const auto answer = co_await session.read<Dispatch>(request.submission(conversation, assistant));
     checkActive();
     if (answer.dispatchError || answer.dispatchStatus == u"none")
         throw NetworkError(NetworkError::Kind::invalidResponse);

@@ -25,7 +25,7 @@ class VynVoice : public QObject, public std::enable_shared_from_this<VynVoice> {
     DERIVED(QString, caption)
 
 public:
-    VynVoice(Session session, QString room, QString assistant);
+    VynVoice(Session session, QString conversation, QString assistant);
     ~VynVoice() override;
 
     /// Starts the conversation on a new peer. Call this only once. Throws if it can't be started.
@@ -70,7 +70,7 @@ private:
     Task<> savePendingSoon();
 
     const Session session;
-    const QString room;
+    const QString conversation;
     const QString assistant;
     const Log log{"VynVoice"};
     std::shared_ptr<CallPeer> peer;

@@ -178,14 +178,14 @@ TEST_F(CallControllerTest, DoesNotRingIfCallsAreNotAllowed) {
 }
 
 TEST_F(CallControllerTest, RepeatsTheCallUntilItTimesOut) {
-    const auto room = loadedChat(session, chat);
-    calls.start(*room, PeopleCallMode::video);
+    const auto conversation = loadedChat(session, chat);
+    calls.start(*conversation, PeopleCallMode::video);
     ASSERT_TRUE(call());
     EVENTUALLY(told.size() == 1);
     EXPECT_EQ(told.front().callType, "video");
     EXPECT_EQ(call()->status.value(), "Calling…");
     auto* const first = call();
-    calls.start(*room, PeopleCallMode::voice);
+    calls.start(*conversation, PeopleCallMode::voice);
     EXPECT_EQ(call(), first);
     for (size_t joins = 2; joins <= 12; ++joins) {
         clock.advance(5s);

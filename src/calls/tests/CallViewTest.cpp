@@ -16,12 +16,13 @@ protected:
 
     void open(PeopleCallMode mode, std::optional<QString> caller) {
         const auto id = service.direct("nora", "hana");
-        const auto room = loadedChat(session(), id);
+        const auto conversation = loadedChat(session(), id);
         call = makeSharedDeletedLater<Call>(
-            session(), Call::Setup{.room = id,
-                                   .person = *room->membership.details->otherPerson(session().account.id),
-                                   .mode = mode,
-                                   .caller = std::move(caller)});
+            session(),
+            Call::Setup{.conversation = id,
+                        .person = *conversation->membership.details->otherPerson(session().account.id),
+                        .mode = mode,
+                        .caller = std::move(caller)});
         view = show("CallView { width: 280; height: 520; property int ends: 0; onDone: ++ends }",
                     {{"store", QVariant::fromValue(&session().get<ChatStore>())},
                      {"call", QVariant::fromValue(call.get())}});

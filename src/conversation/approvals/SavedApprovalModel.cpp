@@ -19,8 +19,8 @@ void SavedApprovalModel::begin() {
 }
 
 void SavedApprovalModel::showInChat() {
-    if (const auto room = record.value().destination())
-        store->session.get<ChatDestination>().open(*room, record.value().id);
+    if (const auto conversation = record.value().destination())
+        store->session.get<ChatDestination>().open(*conversation, record.value().id);
 }
 
 #include "moc_SavedApprovalModel.cpp"

@@ -5,7 +5,7 @@ import Vyn
 MessageCard {
     id: card
 
-    required property Conversation room
+    required property Conversation conversation
     required property string artifact
 
     style: MessageCardStyle.Document
@@ -15,7 +15,7 @@ MessageCard {
     ArtifactCardModel {
         id: model
 
-        room: card.room
+        conversation: card.conversation
         artifact: card.artifact
         title: card.title
     }

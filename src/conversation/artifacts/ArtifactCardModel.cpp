@@ -4,7 +4,7 @@
 #include "ArtifactWindow.h"
 
 void ArtifactCardModel::open(const QQuickItem* beside) const {
-    auto& chat = *room.value();
+    auto& chat = *conversation.value();
     chat.session.get<ArtifactWindow>().open({.id = QUuid(artifact.value()), .title = title}, chat, *beside);
 }
 

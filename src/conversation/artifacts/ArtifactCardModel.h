@@ -8,7 +8,7 @@
 class ArtifactCardModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The artifact's id.
     OBSERVED(QString, artifact)
     OBSERVED(QString, title)

@@ -36,7 +36,7 @@ QStringList inPieces(const QString& text) {
 } // namespace
 
 ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation> chat, TaskScope& scope)
-    : room(std::move(chat))
+    : conversation(std::move(chat))
     , link(std::move(shown))
     , scope(scope) {
     title = link.title;
@@ -52,33 +52,35 @@ ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation>
         const auto& action = pending.value();
         // Use a single line, because further lines could be hidden.
         return action ? tr("Send “%1” in %2?")
-                            .arg(ChatDecision::visible(action->name.simplified()), room->chat.value().name())
+                            .arg(ChatDecision::visible(action->name.simplified()),
+                                 conversation->chat.value().name())
                       : QString();
     });
     wholeQuestion.setBinding([this] { return inPieces(question); });
     audience.setBinding([this] {
-        return room->chat.value().type == u"group" ? tr("Everyone in this group can see these details.")
-                                                   : tr("These details will be saved in this chat.");
+        return conversation->chat.value().type == u"group"
+                   ? tr("Everyone in this group can see these details.")
+                   : tr("These details will be saved in this chat.");
     });
     details.setBinding([this] {
         const auto& action = pending.value();
         return action ? inPieces(ChatDecision::visible(action->details())) : QStringList();
     });
 
-    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
+    connect(&conversation->session.get<ChatEvents>(), &ChatEvents::received, this,
             qOverload<const ChatEvent&>(&ArtifactViewer::receive));
-    connect(room.get(), &Conversation::historyReset, this, &ArtifactViewer::invalidate);
+    connect(conversation.get(), &Conversation::historyReset, this, &ArtifactViewer::invalidate);
     startLoading();
 }
 
 ArtifactViewer::~ArtifactViewer() = default;
 
 bool ArtifactViewer::available() const {
-    return !invalidated && room->session.token() && !room->accessDenied;
+    return !invalidated && conversation->session.token() && !conversation->accessDenied;
 }
 
 QString ArtifactViewer::path() const {
-    return "/conversations/" + pathSegment(room->id()) + "/artifacts";
+    return "/conversations/" + pathSegment(conversation->id()) + "/artifacts";
 }
 
 // Loading
@@ -95,7 +97,7 @@ Task<> ArtifactViewer::load() {
     }
     try {
         const SharedTask listing(
-            room->session.read<std::vector<ArtifactLink>>(APIRequest(path(), HTTPMethod::get)));
+            conversation->session.read<std::vector<ArtifactLink>>(APIRequest(path(), HTTPMethod::get)));
         const auto artifact = co_await fetch(link.id);
         const auto listed = co_await listing.value();
         checkCancelled();
@@ -119,9 +121,9 @@ Task<> ArtifactViewer::load() {
 }
 
 Task<ChatArtifact> ArtifactViewer::fetch(QUuid id) {
-    const auto artifact = co_await room->session.read<ChatArtifact>(
+    const auto artifact = co_await conversation->session.read<ChatArtifact>(
         APIRequest(path() + '/' + id.toString(QUuid::WithoutBraces), HTTPMethod::get));
-    if (artifact.id != id || artifact.conversationId != room->id() || artifact.revision < 1 ||
+    if (artifact.id != id || artifact.conversationId != conversation->id() || artifact.revision < 1 ||
         artifact.runtimeHtml.isEmpty())
         throw NetworkError(NetworkError::Kind::invalidResponse);
     co_return artifact;
@@ -185,14 +187,14 @@ void ArtifactViewer::receive(const ChatEvent& event) {
     const auto& type = event.type;
     if (type == u"connected")
         checkForUpdate();
-    if (event.room != room->id())
+    if (event.conversation != conversation->id())
         return;
     if (type == u"artifact.updated") {
         if (QUuid(event.payload["artifact_id"].toString()) == link.id)
             checkForUpdate();
     } else if (type == u"conversation.deleted" ||
                (type == u"inbox.updated" &&
-                room->history.loaded().cleared < event.historyClearedSeq.value_or(0))) {
+                conversation->history.loaded().cleared < event.historyClearedSeq.value_or(0))) {
         invalidate();
     } else if (type == u"message.deleted" || type == u"message.updated" || type == u"conversation.updated" ||
                type == u"member.removed") {
@@ -234,7 +236,7 @@ void ArtifactViewer::cancel() {
 
 /// Returns the id of the message that was created from an action, if the chat's history contains it.
 std::optional<QString> ArtifactViewer::savedMessage(const ArtifactSubmission& action) const {
-    const auto& messages = room->history.loaded().messages;
+    const auto& messages = conversation->history.loaded().messages;
     const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {
         const auto sent = message->sendID();
         return sent && sent->compare(action.requestID, Qt::CaseInsensitive) == 0;
@@ -246,10 +248,10 @@ std::optional<QString> ArtifactViewer::savedMessage(const ArtifactSubmission& ac
 /// The page must not be told that it was cancelled then, because it would post the action twice.
 Task<> ArtifactViewer::withdraw() {
     const auto done = qScopeGuard([this] { sending = false; });
-    co_await room->historySync.load({});
+    co_await conversation->historySync.load({});
     if (!available())
         co_return;
-    if (room->historySync.lastResult != HistorySync::LoadResult::current) {
+    if (conversation->historySync.lastResult != HistorySync::LoadResult::current) {
         error = tr("This may not have been sent yet.");
         co_return;
     }
@@ -263,7 +265,7 @@ Task<> ArtifactViewer::withdraw() {
 void ArtifactViewer::submit() {
     if (!available() || sending || !document.value() || !pending.value())
         return;
-    if (const auto restriction = room->membership.postingRestriction()) {
+    if (const auto restriction = conversation->membership.postingRestriction()) {
         error = *restriction;
         return;
     }
@@ -281,14 +283,14 @@ Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
         std::optional<QString> message;
         co_await changeAndVerify(
             [&]() -> Task<> {
-                const auto receipt = co_await room->session.read<ArtifactReceipt>(
-                    artifact.submission(action, room->chat.value()));
-                if (receipt.conversationId != room->id() || receipt.messageId.isEmpty())
+                const auto receipt = co_await conversation->session.read<ArtifactReceipt>(
+                    artifact.submission(action, conversation->chat.value()));
+                if (receipt.conversationId != conversation->id() || receipt.messageId.isEmpty())
                     throw NetworkError(NetworkError::Kind::invalidResponse);
                 message = receipt.messageId;
             },
             [&]() -> Task<bool> {
-                co_await room->historySync.load({});
+                co_await conversation->historySync.load({});
                 message = savedMessage(action);
                 co_return message.has_value();
             });
@@ -297,11 +299,11 @@ Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
         log.info("Action saved %1", action.requestID);
         deliver(action.id, "receipt", QJsonObject{{"message_id", *message}});
         drop();
-        scope.start(room->historySync.load({}));
+        scope.start(conversation->historySync.load({}));
     } catch (const std::exception& failure) {
         log.error("Action failed %1 code %2", action.requestID, codeOf(failure));
         if (invalidated)
-            room->session.get<FailureReporter>().reportInBackground(failure, artifact.title);
+            conversation->session.get<FailureReporter>().reportInBackground(failure, artifact.title);
         if (!available())
             co_return;
         error = describe(failure);

@@ -45,7 +45,7 @@ class ArtifactViewer : public QObject, public std::enable_shared_from_this<Artif
 
 public:
     /// Tasks run in `scope`, so that they finish even if the window has been closed.
-    ArtifactViewer(ArtifactLink link, std::shared_ptr<Conversation> room, TaskScope& scope);
+    ArtifactViewer(ArtifactLink link, std::shared_ptr<Conversation> conversation, TaskScope& scope);
     ~ArtifactViewer() override;
 
     Q_INVOKABLE void choose(int choice);
@@ -62,7 +62,7 @@ public:
     /// Handles a message from the page.
     void receive(const QJsonObject& message);
 
-    const std::shared_ptr<Conversation> room;
+    const std::shared_ptr<Conversation> conversation;
     ArtifactLink link;
     ObservedValue<std::optional<ChatArtifact>> document;
 

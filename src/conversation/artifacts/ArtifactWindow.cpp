@@ -37,17 +37,17 @@ void ArtifactWindow::end() {
     SessionPart::end();
 }
 
-void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQuickItem& beside) {
-    if (!session.token() || room.accountID() != session.account.id || room.accessDenied ||
+void ArtifactWindow::open(const ArtifactLink& link, Conversation& conversation, const QQuickItem& beside) {
+    if (!session.token() || conversation.accountID() != session.account.id || conversation.accessDenied ||
         !hasPlaceForDisplay())
         return;
-    const bool isShown =
-        window && viewer->room.get() == &room && viewer->link.id == link.id && !viewer->invalidated;
+    const bool isShown = window && viewer->conversation.get() == &conversation &&
+                         viewer->link.id == link.id && !viewer->invalidated;
     if (!isShown && !(window && viewer->sending)) {
         close();
         // A hacked page could truncate the memory that contains its pictures, which would crash this program.
         surviveTruncatedBuffers();
-        viewer = makeSharedDeletedLater<ArtifactViewer>(link, room.shared_from_this(), scope);
+        viewer = makeSharedDeletedLater<ArtifactViewer>(link, conversation.shared_from_this(), scope);
         window =
             makeViewerWindow("ArtifactWindow.qml", beside, {{"viewer", QVariant::fromValue(viewer.get())}});
         if (!window) {
@@ -58,7 +58,7 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
             if (!visible)
                 finish();
         });
-        session.get<ChatStore>().follow(*this, room.id());
+        session.get<ChatStore>().follow(*this, conversation.id());
         auto place = WindowMargin::content(*window);
         place.moveCenter(window->screen()->availableGeometry().center());
         WindowMargin::place(*window, place);

@@ -20,7 +20,7 @@ public:
 
     /// Replaces the current artifact, unless it is still sending something. The window opens on the same
     /// screen as `beside`.
-    void open(const ArtifactLink& link, Conversation& room, const QQuickItem& beside);
+    void open(const ArtifactLink& link, Conversation& conversation, const QQuickItem& beside);
     void close();
 
     QQuickWindow* shownWindow() const { return window; }

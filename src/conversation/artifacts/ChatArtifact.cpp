@@ -8,9 +8,9 @@
 APIRequest ChatArtifact::submission(const ArtifactSubmission& submission, const Chat& chat) const {
     if (conversationId != chat.conversationId)
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto room = pathSegment(chat.conversationId);
-    const auto path = chat.type == u"session" ? "/vyn/conversations/" + room + "/chat"
-                                              : "/conversations/" + room + "/messages";
+    const auto conversation = pathSegment(chat.conversationId);
+    const auto path = chat.type == u"session" ? "/vyn/conversations/" + conversation + "/chat"
+                                              : "/conversations/" + conversation + "/messages";
     return APIRequest(path, HTTPMethod::post)
         .json({{"request_id", submission.requestID},
                {"artifact_action", QJsonObject{{"artifact_id", id.toString(QUuid::WithoutBraces)},

@@ -41,9 +41,9 @@ QString nameOf(const QString& address, Qt::Edges joined) {
 
 } // namespace
 
-ChatLinkPreviews::ChatLinkPreviews(Conversation& room)
-    : ChatPart(room) {
-    connect(&room, &Conversation::historyReset, this, &ChatLinkPreviews::clear);
+ChatLinkPreviews::ChatLinkPreviews(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation, &Conversation::historyReset, this, &ChatLinkPreviews::clear);
 }
 
 void ChatLinkPreviews::clear() {
@@ -78,14 +78,15 @@ Task<LinkDetails> ChatLinkPreviews::details(ChatLink link) {
 
 Task<LinkDetails> ChatLinkPreviews::fetch(Key key) {
     // After a reset, `pending` may already contain a newer request.
-    const auto done = qScopeGuard([this, key, revision = room.revision.value()] {
-        if (room.revision.value() == revision)
+    const auto done = qScopeGuard([this, key, revision = conversation.revision.value()] {
+        if (conversation.revision.value() == revision)
             pending.erase(key);
     });
     Parameters query{{"url", key.first}};
     if (key.second)
         query["trusted_only"] = "true";
-    auto details = co_await room.read<LinkDetails>(APIRequest("/link-preview", HTTPMethod::get, query));
+    auto details =
+        co_await conversation.read<LinkDetails>(APIRequest("/link-preview", HTTPMethod::get, query));
     if (details.url != key.first)
         throw NetworkError(NetworkError::Kind::invalidResponse);
     keep(values, key, details);
@@ -95,7 +96,7 @@ Task<LinkDetails> ChatLinkPreviews::fetch(Key key) {
 Task<SongPart> ChatLinkPreviews::song(ChatLink link) {
     if (isFresh(songs, link.address, previewLifetime))
         co_return songs.at(link.address).value;
-    auto song = co_await room.read<SongPart>(
+    auto song = co_await conversation.read<SongPart>(
         APIRequest("/songs/lookup", HTTPMethod::get, Parameters{{"url", link.address}}));
     if (song.trackId != SongPart::trackIdIn(link.url))
         throw NetworkError(NetworkError::Kind::invalidResponse);
@@ -108,16 +109,16 @@ QImage ChatLinkPreviews::cached(const QString& address, const PictureForm& form,
 }
 
 Task<QImage> ChatLinkPreviews::image(QString address, PictureForm form, Qt::Edges joined) {
-    const auto revision = room.revision.value();
+    const auto revision = conversation.revision.value();
     const auto url = WebPictures::address(address);
     if (!url)
         throw NetworkError(NetworkError::Kind::invalidURL);
-    const auto content = co_await room.session.get<WebPictures>().fetch(*url);
+    const auto content = co_await conversation.session.get<WebPictures>().fetch(*url);
     const auto picture = co_await onPictureThread([content, form, joined] {
         return cardPicture(PictureReader(content).read(form.size, Qt::KeepAspectRatioByExpanding), form,
                            joined);
     });
-    if (picture.isNull() || room.revision.value() != revision)
+    if (picture.isNull() || conversation.revision.value() != revision)
         throw NetworkError(NetworkError::Kind::invalidResponse);
     artwork.insert(nameOf(address, joined), form, picture);
     co_return picture;

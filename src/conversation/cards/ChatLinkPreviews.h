@@ -12,7 +12,7 @@
 class ChatLinkPreviews : public ChatPart {
     Q_OBJECT
 public:
-    explicit ChatLinkPreviews(Conversation& room);
+    explicit ChatLinkPreviews(Conversation& conversation);
 
     /// The cached preview, however old, so that a card can show it immediately when it becomes visible again.
     std::optional<LinkDetails> known(const ChatLink& link) const;

@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: preview
 
-    required property Conversation room
+    required property Conversation conversation
     /// A `ChatLink`.
     required property var link
     readonly property var card: model.card
@@ -17,7 +17,7 @@ Item {
     LinkCardModel {
         id: model
 
-        room: preview.room
+        conversation: preview.conversation
         link: preview.link ?? null
         seen: preview.visible
         composing: true
@@ -27,14 +27,14 @@ Item {
         id: tile
 
         width: remove.x - Theme.space8
-        room: preview.room
+        conversation: preview.conversation
         compact: true
         title: preview.card.title ?? ""
         subtitle: preview.card.subtitle ?? ""
         style: preview.card.style ?? MessageCardStyle.Web
         picture: preview.card.picture ?? ""
         Tooltip.text: preview.card.address ?? ""
-        onClicked: preview.room.openLink(preview.card.link)
+        onClicked: preview.conversation.openLink(preview.card.link)
     }
 
     RoundButton {

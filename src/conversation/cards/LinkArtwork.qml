@@ -16,7 +16,7 @@ CardArtwork {
         anchors.fill: parent
         radius: artwork.radius
         joined: artwork.joined ? Qt.BottomEdge : 0
-        room: artwork.card.content.room
+        conversation: artwork.card.content.conversation
         source: artwork.card.picture
     }
 }

@@ -11,7 +11,7 @@ const KnownLink likely{.details = LinkDetails{.title = "?", .authorName = "?"}};
 } // namespace
 
 LinkCardModel::LinkCardModel() {
-    room.onChange(this, &LinkCardModel::follow);
+    conversation.onChange(this, &LinkCardModel::follow);
     link.onChange(this, &LinkCardModel::follow);
     composing.onChange(this, [this] { show(known); });
     seen.onChange(this, &LinkCardModel::load);
@@ -19,14 +19,14 @@ LinkCardModel::LinkCardModel() {
 
 std::optional<ChatLink> LinkCardModel::shown() const {
     const auto& value = link.value();
-    return room.value() && value.canConvert<ChatLink>() ? std::optional(value.value<ChatLink>())
-                                                        : std::nullopt;
+    return conversation.value() && value.canConvert<ChatLink>() ? std::optional(value.value<ChatLink>())
+                                                                : std::nullopt;
 }
 
 void LinkCardModel::follow() {
     KnownLink found;
     if (const auto shown = this->shown()) {
-        const auto& previews = room->get<ChatLinkPreviews>();
+        const auto& previews = conversation->get<ChatLinkPreviews>();
         found = {previews.known(*shown), previews.knownSong(*shown)};
     }
     show(found);
@@ -54,11 +54,11 @@ Task<> LinkCardModel::fetch(ChatLink link) {
     const bool isComplete = link.supplied && !link.supplied->imageUrl && !link.isPost();
     if (isVynShare(link.url) || (isComplete && !isSong))
         co_return;
-    const auto draft = room->draft.saved().requestID;
+    const auto draft = conversation->draft.saved().requestID;
     // Don't load links that are only scrolled past, or that are still being typed.
     co_await sleepFor(composing ? 300ms : 160ms);
 
-    auto& previews = room->get<ChatLinkPreviews>();
+    auto& previews = conversation->get<ChatLinkPreviews>();
     if (isSong) {
         try {
             const auto song = co_await previews.song(link);
@@ -87,14 +87,14 @@ Task<> LinkCardModel::fetch(ChatLink link) {
 /// changed in the meantime.
 void LinkCardModel::storePreview(const ChatLink& link, const LinkDetails& details,
                                  const QString& draft) const {
-    auto changed = room->draft.saved();
+    auto changed = conversation->draft.saved();
     const auto first = MessageLink::first(changed.text);
     const bool isDismissed = changed.linkPreview && changed.linkPreview->dismissed;
     if (changed.requestID != draft || !first || first->address != link.address || isDismissed ||
         (!details.headline() && !details.imageUrl))
         return;
     changed.linkPreview = MessageLink{.url = link.address, .preview = details};
-    room->draft.setSaved(std::move(changed));
+    conversation->draft.setSaved(std::move(changed));
 }
 
 #include "moc_LinkCardModel.cpp"

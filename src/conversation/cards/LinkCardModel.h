@@ -8,7 +8,7 @@
 class LinkCardModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// A `ChatLink`, or nothing if there is no card.
     OBSERVED(QVariant, link)
     OBSERVED(bool, seen)
@@ -23,7 +23,7 @@ public:
     LinkCardModel();
 
 private:
-    /// Also returns nothing if `room` hasn't been set yet.
+    /// Also returns nothing if `conversation` hasn't been set yet.
     std::optional<ChatLink> shown() const;
     void follow();
     void show(const KnownLink& found);

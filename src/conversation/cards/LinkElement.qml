@@ -20,7 +20,7 @@ RecyclingRepeater {
     LinkCardModel {
         id: model
 
-        room: element.content.room
+        conversation: element.content.conversation
         link: element.link
         seen: element.visible
     }

@@ -4,17 +4,17 @@
 #include "WebPictures.h"
 
 bool LinkPicture::isSet() const {
-    return room.value() && WebPictures::address(source);
+    return conversation.value() && WebPictures::address(source);
 }
 
 QImage LinkPicture::cached(const PictureForm& form) const {
-    return room->get<ChatLinkPreviews>().cached(source, form, edges());
+    return conversation->get<ChatLinkPreviews>().cached(source, form, edges());
 }
 
 Task<QImage> LinkPicture::read(PictureForm form) {
     // Don't load pictures that are only scrolled past.
     co_await sleepFor(160ms);
-    co_return co_await room->get<ChatLinkPreviews>().image(source, form, edges());
+    co_return co_await conversation->get<ChatLinkPreviews>().image(source, form, edges());
 }
 
 #include "moc_LinkPicture.cpp"

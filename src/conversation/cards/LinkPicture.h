@@ -8,7 +8,7 @@ class LinkPicture : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
     // Both are set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The `Qt.Edge` at which the card continues, or 0.
     OBSERVED(int, joined)
 

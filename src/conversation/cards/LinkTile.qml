@@ -5,7 +5,7 @@ import Vyn
 MessageCard {
     id: tile
 
-    required property Conversation room
+    required property Conversation conversation
     /// The address of the picture, or empty.
     required property string picture
 
@@ -18,7 +18,7 @@ MessageCard {
         height: parent.height
         radius: Theme.fileCardRadius
         joined: Qt.RightEdge
-        room: tile.room
+        conversation: tile.conversation
         source: tile.picture
 
         Loader {

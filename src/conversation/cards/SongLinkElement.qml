@@ -84,7 +84,7 @@ MessageCardContainer {
 
                 anchors.fill: parent
                 radius: 19
-                room: card.content.room
+                conversation: card.content.conversation
                 source: card.picture
             }
 

@@ -9,7 +9,7 @@ LinkTile {
     required property string source
 
     width: Math.min(implicitWidth, content.widest)
-    room: content.room
+    conversation: content.conversation
     Tooltip.text: address
     onClicked: content.wanted("LinkPage", { link: link })
 }

@@ -230,8 +230,8 @@ std::vector<InboxRow> ChatInboxViewModel::rowsFor(const QList<Chat>& list) const
 
 void ChatInboxViewModel::open(const Chat& chat) {
     chats->select(chat);
-    if (auto* const room = chats->active.value())
-        room->get<ChatJumps>().showFailedSend = room->outbox.failedSend() != nullptr;
+    if (auto* const conversation = chats->active.value())
+        conversation->get<ChatJumps>().showFailedSend = conversation->outbox.failedSend() != nullptr;
 }
 
 void ChatInboxViewModel::openWindow(const Chat& chat) {
@@ -241,8 +241,8 @@ void ChatInboxViewModel::openWindow(const Chat& chat) {
 void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
     if (files.isEmpty() || !std::ranges::all_of(files, &QUrl::isLocalFile))
         return;
-    if (auto* const room = openForDrop(chat))
-        room->draft.imports.addUnseen(files);
+    if (auto* const conversation = openForDrop(chat))
+        conversation->draft.imports.addUnseen(files);
 }
 
 Conversation* ChatInboxViewModel::openForDrop(const Chat& chat) {
@@ -252,7 +252,7 @@ Conversation* ChatInboxViewModel::openForDrop(const Chat& chat) {
     const auto now = chats->inbox.row(chat.conversationId).value_or(chat);
     if (!now.visible() || now.historyMembershipId != chat.historyMembershipId)
         return nullptr;
-    const auto open = chats->retainedRoom(chat.conversationId);
+    const auto open = chats->retainedConversation(chat.conversationId);
     if (open && open->membership.postingRestriction())
         return nullptr;
     chats->select(now);

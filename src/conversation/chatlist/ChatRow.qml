@@ -83,7 +83,7 @@ ListRow {
 
     contentItem: Item {
 
-        RoomAvatar {
+        ConversationAvatar {
             id: avatar
 
             anchors.left: parent.left

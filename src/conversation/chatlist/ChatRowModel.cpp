@@ -41,8 +41,8 @@ ChatRowModel::ChatRowModel() {
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
     failedSend.setBinding([this] { return store() && UnsentChats::hasFailedSend(*store(), id()); });
     takesFiles.setBinding([this] {
-        const auto room = store() ? store()->retainedRoom(id()) : nullptr;
-        return store() && !(room && room->membership.postingRestriction());
+        const auto conversation = store() ? store()->retainedConversation(id()) : nullptr;
+        return store() && !(conversation && conversation->membership.postingRestriction());
     });
 
     unreadCount.setBinding([this] { return int(chat.value().unreadCount); });
@@ -55,8 +55,8 @@ ChatRowModel::ChatRowModel() {
 std::optional<QString> ChatRowModel::draftText() const {
     if (!store() || active)
         return std::nullopt;
-    if (const auto room = store()->retainedRoom(id()))
-        return room->draft.saved().preview();
+    if (const auto conversation = store()->retainedConversation(id()))
+        return conversation->draft.saved().preview();
     return UnsentChats::draftPreview(store()->session.account.id, id());
 }
 

@@ -6,15 +6,15 @@
 void TypingChats::receive(const ChatEvent& event, const QString& account) {
     if (event.type == u"disconnected") {
         people.clear();
-    } else if (event.room && announcesMessage(event)) {
-        people.erase(*event.room);
-    } else if (event.room && event.user && event.user != account) {
+    } else if (event.conversation && announcesMessage(event)) {
+        people.erase(*event.conversation);
+    } else if (event.conversation && event.user && event.user != account) {
         if (event.type == u"typing.started") {
-            auto& end = people[*event.room][*event.user];
+            auto& end = people[*event.conversation][*event.user];
             end.cancel();
-            end = scope.start(expire(*event.room, *event.user));
+            end = scope.start(expire(*event.conversation, *event.user));
         } else if (event.type == u"typing.stopped") {
-            stop(*event.room, *event.user);
+            stop(*event.conversation, *event.user);
         }
     }
     update();

@@ -4,12 +4,12 @@
 #include "ProgramWindows.h"
 #include "SharedPromise.h"
 
-void ChatDestination::open(const QString& room, const std::optional<QString>& message) {
-    go({.room = room, .message = message});
+void ChatDestination::open(const QString& conversation, const std::optional<QString>& message) {
+    go({.conversation = conversation, .message = message});
 }
 
-void ChatDestination::openJoinRequests(const QString& room) {
-    go({.room = room, .joinRequests = true});
+void ChatDestination::openJoinRequests(const QString& conversation) {
+    go({.conversation = conversation, .joinRequests = true});
 }
 
 void ChatDestination::go(const Place& next) {
@@ -19,9 +19,9 @@ void ChatDestination::go(const Place& next) {
     ProgramWindows::shared().open("mainWindow");
 }
 
-Task<bool> ChatDestination::show(QString room) {
-    open(room);
-    const Place wanted{room, {}};
+Task<bool> ChatDestination::show(QString conversation) {
+    open(conversation);
+    const Place wanted{conversation, {}};
     const SharedPromise<std::monostate> followed;
     const auto change = place.addNotifier([&] {
         if (place.value() != wanted)
@@ -30,7 +30,7 @@ Task<bool> ChatDestination::show(QString room) {
     if (place.value() == wanted)
         co_await followed;
     const auto* const active = session.get<ChatStore>().active.value();
-    co_return active && active->id() == room;
+    co_return active && active->id() == conversation;
 }
 
 #include "moc_ChatDestination.cpp"

@@ -13,13 +13,13 @@ public:
 
 Q_SIGNALS:
     void sessionOver();
-    void historyReset(const QString& room, Conversation::Reset reason);
+    void historyReset(const QString& conversation, Conversation::Reset reason);
     /// The message was deleted or recalled.
-    void messageRemoved(const QString& room, const QString& message);
+    void messageRemoved(const QString& conversation, const QString& message);
     /// The service has returned a page of the chat's history.
-    void pageReceived(const QString& room, const HistoryPage& page, bool older);
+    void pageReceived(const QString& conversation, const HistoryPage& page, bool older);
     /// The messages that an open chat has loaded now.
-    void messagesLoaded(const QString& room, const std::vector<SharedMessage>& messages);
+    void messagesLoaded(const QString& conversation, const std::vector<SharedMessage>& messages);
     /// The user has discarded a message that couldn't be sent.
     void sendDiscarded(const QString& send);
 };

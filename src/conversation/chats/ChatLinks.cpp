@@ -3,11 +3,11 @@
 #include "Desktop.h"
 #include "LinkDestination.h"
 
-void ChatLinks::open(const QUrl& link, const QString& room) {
+void ChatLinks::open(const QUrl& link, const QString& conversation) {
     if (!LinkDestination::of(link))
         openAddress(link);
     else if (session.token())
-        Q_EMIT pageWanted(link, room);
+        Q_EMIT pageWanted(link, conversation);
 }
 
 #include "moc_ChatLinks.cpp"

@@ -10,8 +10,8 @@ class ChatLinks : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
-    void open(const QUrl& link, const QString& room);
+    void open(const QUrl& link, const QString& conversation);
 
 Q_SIGNALS:
-    void pageWanted(const QUrl& link, const QString& room);
+    void pageWanted(const QUrl& link, const QString& conversation);
 };

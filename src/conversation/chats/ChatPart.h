@@ -2,14 +2,16 @@
 
 #include "Conversation.h"
 
-/// Base class for what a feature stores for a chat. Use `room->get<Feature>()` to get it. A task that runs
-/// one of its functions keeps the chat alive, so every task must end on its own.
+/// Base class for what a feature stores for a chat. Use `conversation->get<Feature>()` to get it. A task that
+/// runs one of its functions keeps the chat alive, so every task must end on its own.
 class ChatPart : public OwnedPart {
 public:
-    explicit ChatPart(Conversation& room)
-        : room(room) {}
+    explicit ChatPart(Conversation& conversation)
+        : conversation(conversation) {}
 
-    std::weak_ptr<const Conversation> weak_from_this() const { return std::as_const(room).weak_from_this(); }
+    std::weak_ptr<const Conversation> weak_from_this() const {
+        return std::as_const(conversation).weak_from_this();
+    }
 
-    Conversation& room;
+    Conversation& conversation;
 };

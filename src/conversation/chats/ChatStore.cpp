@@ -54,15 +54,15 @@ ChatStore::ChatStore(Session session)
     connect(&inbox, &Inbox::interrupted, this, &ChatStore::scheduleRecovery);
     connect(&readQueue, &ChatReadQueue::interrupted, this, &ChatStore::scheduleRecovery);
     connect(&inbox, &Inbox::rowChanged, this, [this](const QString& id, const Inbox::Change& change) {
-        const auto room = retainedRoom(id);
-        if (!room)
+        const auto conversation = retainedConversation(id);
+        if (!conversation)
             return;
-        auto row = room->chat.value();
+        auto row = conversation->chat.value();
         change(row);
-        room->chat = row;
+        conversation->chat = row;
     });
     connect(&inbox, &Inbox::rowsLoaded, this, [this] {
-        for (const auto& [id, chat] : openRooms())
+        for (const auto& [id, chat] : openConversations())
             if (const auto fresh = inbox.row(id); fresh && *fresh != chat->chat.value())
                 chat->historySync.updateFromInbox(*fresh);
         if (!std::exchange(checkDeliveryOnRefresh, false))
@@ -88,11 +88,11 @@ Task<> ChatStore::restore() {
     const auto last = reading ? co_await reading.value() : std::nullopt;
     const auto isWanted = [this] { return !selection && !session.get<ChatDestination>().place.value(); };
     if (last && isWanted() && !inbox.hidden.contains(last->conversationId)) {
-        const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
+        const auto recent = conversation(inbox.row(last->conversationId).value_or(*last));
         // Load the history first, so that the chat doesn't open empty.
-        co_await room->get<StoredHistory>().restore();
+        co_await recent->get<StoredHistory>().restore();
         if (isWanted())
-            show(room);
+            show(recent);
     }
     co_await pictures.value();
     restored = true;
@@ -103,7 +103,7 @@ void ChatStore::end() {
     ended = true;
     attached = false;
     windows = std::map<QString, std::shared_ptr<Conversation>>();
-    frontRoom = QString();
+    frontConversation = QString();
     refreshRetry.stop();
     SessionPart::end();
 }
@@ -128,7 +128,7 @@ OnlinePresence* ChatStore::read_presence() const {
 
 void ChatStore::attachWindow() {
     attached = true;
-    updateRooms();
+    updateConversations();
     if (listener.isRunning()) {
         events.announce();
         return;
@@ -144,19 +144,19 @@ void ChatStore::detachWindow() {
     windowActive = false;
     if (selection && !isOpen(*selection))
         selection->typing.clear();
-    updateRooms();
+    updateConversations();
 }
 
 // Loaded chats
 
-std::shared_ptr<Conversation> ChatStore::retainedRoom(const QString& id) const {
-    roomsMade.value();
-    const auto found = rooms.find(id);
-    return found == rooms.end() ? nullptr : found->second.lock();
+std::shared_ptr<Conversation> ChatStore::retainedConversation(const QString& id) const {
+    conversationsMade.value();
+    const auto found = conversations.find(id);
+    return found == conversations.end() ? nullptr : found->second.lock();
 }
 
 std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
-    if (const auto known = retainedRoom(row.conversationId)) {
+    if (const auto known = retainedConversation(row.conversationId)) {
         known->historySync.updateFromInbox(row);
         return known;
     }
@@ -164,13 +164,13 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
     connect(chat.get(), &Conversation::interrupted, this, &ChatStore::scheduleRecovery);
     connect(&chat->outbox, &Outbox::checked, this,
             [this, chat = chat.get()] { deliveryQueue.sendLeftovers(chat->shared_from_this()); });
-    std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });
-    rooms[row.conversationId] = chat;
-    roomsMade = roomsMade + 1;
+    std::erase_if(conversations, [](const auto& conversation) { return conversation.second.expired(); });
+    conversations[row.conversationId] = chat;
+    conversationsMade = conversationsMade + 1;
     return chat;
 }
 
-std::map<QString, std::shared_ptr<Conversation>> ChatStore::openRooms() const {
+std::map<QString, std::shared_ptr<Conversation>> ChatStore::openConversations() const {
     auto open = windows.value();
     if (attached && !showingContacts && selection)
         open[selection->id()] = selection;
@@ -178,13 +178,13 @@ std::map<QString, std::shared_ptr<Conversation>> ChatStore::openRooms() const {
 }
 
 bool ChatStore::isOpen(const Conversation& chat) const {
-    const auto open = openRooms();
+    const auto open = openConversations();
     const auto found = open.find(chat.id());
     return found != open.end() && found->second.get() == &chat;
 }
 
 std::vector<std::shared_ptr<Conversation>> ChatStore::loadedChats() const {
-    auto open = recentRooms;
+    auto open = recentConversations;
     for (const auto& [id, chat] : windows.value())
         open.insert(open.begin(), chat);
     if (selection)
@@ -192,11 +192,11 @@ std::vector<std::shared_ptr<Conversation>> ChatStore::loadedChats() const {
     return open;
 }
 
-QString ChatStore::viewedRoom() const {
+QString ChatStore::viewedConversation() const {
     if (!QGuiApplication::focusWindow() || !SystemEvents::shared().userPresent)
         return {};
-    if (!frontRoom.value().isEmpty())
-        return frontRoom;
+    if (!frontConversation.value().isEmpty())
+        return frontConversation;
     return selection && !showingContacts && windowActive ? selection->id() : QString();
 }
 
@@ -208,16 +208,16 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
     if (chat && options.remembering)
         session.get<ChatVisits>().record();
     const auto next = chat ? conversation(*chat) : nullptr;
-    std::erase(recentRooms, next);
+    std::erase(recentConversations, next);
     if (selection)
         selection->get<ChatJumps>().showFailedSend = false;
     if (selection && !selection->accessDenied) {
         if (!windows.value().contains(selection->id()))
             selection->typing.clear();
         if (selection->history.loaded().messages.size() <= longHistory)
-            recentRooms.insert(recentRooms.begin(), selection);
-        if (recentRooms.size() > recentCount)
-            recentRooms.pop_back();
+            recentConversations.insert(recentConversations.begin(), selection);
+        if (recentConversations.size() > recentCount)
+            recentConversations.pop_back();
         releasePhotosLater(*selection);
     }
     show(next);
@@ -231,14 +231,15 @@ void ChatStore::bringForward(const Chat& chat) {
 void ChatStore::show(std::shared_ptr<Conversation> chat) {
     const auto before = std::exchange(selection, std::move(chat));
     active = selection.get();
-    updateRooms();
+    updateConversations();
 }
 
 void ChatStore::releasePhotosLater(Conversation& chat) {
     scope.start([this, left = chat.weak_from_this()]() -> Task<> {
         co_await sleepFor(photoCacheTime);
-        if (const auto room = left.lock(); room && room != selection && !isOpen(*room))
-            room->get<MediaPreviews>().release();
+        if (const auto conversation = left.lock();
+            conversation && conversation != selection && !isOpen(*conversation))
+            conversation->get<MediaPreviews>().release();
     });
 }
 
@@ -255,20 +256,20 @@ void ChatStore::closeWindow(const Conversation& chat) {
     if (found == windows.value().end() || found->second.get() != &chat)
         return;
     const auto closed = found->second;
-    if (frontRoom.value() == id)
-        frontRoom = QString();
+    if (frontConversation.value() == id)
+        frontConversation = QString();
     setWindow(id, nullptr);
     if (!isOpen(*closed))
         closed->typing.clear();
     releasePhotosLater(*closed);
 }
 
-void ChatStore::follow(const OwnedPart& viewer, const QString& room) {
-    if (room.isEmpty())
+void ChatStore::follow(const OwnedPart& viewer, const QString& conversation) {
+    if (conversation.isEmpty())
         followed.erase(&viewer);
     else
-        followed[&viewer] = room;
-    updateRooms();
+        followed[&viewer] = conversation;
+    updateConversations();
 }
 
 void ChatStore::setWindow(const QString& id, std::shared_ptr<Conversation> chat) {
@@ -278,23 +279,23 @@ void ChatStore::setWindow(const QString& id, std::shared_ptr<Conversation> chat)
     else
         changed.erase(id);
     windows = std::move(changed);
-    updateRooms();
+    updateConversations();
 }
 
 void ChatStore::forgetRecent(const QString& id) {
-    std::erase_if(recentRooms, [&](const auto& chat) { return chat->id() == id; });
-    updateRooms();
+    std::erase_if(recentConversations, [&](const auto& chat) { return chat->id() == id; });
+    updateConversations();
 }
 
 /// Subscribes to the events of the chats that are open, recent or followed.
-void ChatStore::updateRooms() {
+void ChatStore::updateConversations() {
     if (ended || (!attached && !listener.isRunning()))
         return;
     QSet<QString> watched;
     for (const auto& chat : loadedChats())
         watched.insert(chat->id());
-    for (const auto& [viewer, room] : followed)
-        watched.insert(room);
+    for (const auto& [viewer, conversation] : followed)
+        watched.insert(conversation);
     scope.start(events.watch(watched));
 }
 
@@ -352,7 +353,7 @@ Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
     closeWindow(*chat);
     if (selection == chat)
         show(nullptr);
-    rooms.erase(id);
+    conversations.erase(id);
     forgetRecent(id);
     inbox.remove(id);
     co_await inbox.load({});

@@ -33,7 +33,7 @@ class ChatStore : public SessionPart {
     /// The main window has the focus.
     OBSERVED(bool, windowActive)
     /// The id of the chat whose own window has the focus, or empty.
-    OBSERVED(QString, frontRoom)
+    OBSERVED(QString, frontConversation)
     /// The id of a chat that the main window should show, or empty.
     OBSERVED(QString, askedChat)
 
@@ -60,15 +60,15 @@ public:
     void detachWindow();
 
     // Loaded chats
-    std::shared_ptr<Conversation> retainedRoom(const QString& id) const;
+    std::shared_ptr<Conversation> retainedConversation(const QString& id) const;
     /// Returns the only conversation object for this chat, and updates it from the row.
     std::shared_ptr<Conversation> conversation(const Chat& row);
-    std::map<QString, std::shared_ptr<Conversation>> openRooms() const;
+    std::map<QString, std::shared_ptr<Conversation>> openConversations() const;
     bool isOpen(const Conversation& chat) const;
     /// The open and recent chats, with the most recent first.
     std::vector<std::shared_ptr<Conversation>> loadedChats() const;
     /// The id of the chat that the user is looking at, or empty.
-    QString viewedRoom() const;
+    QString viewedConversation() const;
 
     struct Selection {
         /// Adds the current place to the history of the back button.
@@ -82,7 +82,7 @@ public:
     void closeWindow(const Conversation& chat);
     /// Keeps the chat's events subscribed for `viewer`, which shows it outside of the usual windows. An empty
     /// id ends that.
-    void follow(const OwnedPart& viewer, const QString& room);
+    void follow(const OwnedPart& viewer, const QString& conversation);
 
     Task<> loadDetails(std::shared_ptr<Conversation> chat);
     struct Refresh {
@@ -106,7 +106,7 @@ private:
     void show(std::shared_ptr<Conversation> chat);
     void setWindow(const QString& id, std::shared_ptr<Conversation> chat);
     void forgetRecent(const QString& id);
-    void updateRooms();
+    void updateConversations();
     /// Removes the chat's photos from memory after a while, unless the chat is opened again.
     void releasePhotosLater(Conversation& chat);
     Task<> leave(std::shared_ptr<Conversation> chat, Endpoint request);
@@ -114,15 +114,15 @@ private:
     // Events
     void receive(const ChatEvent& event);
     void connected();
-    void messageDeleted(const QString& room, const QString& message);
+    void messageDeleted(const QString& conversation, const QString& message);
     void messageUpdated(const ChatEvent& event);
     bool chatChanged(const ChatEvent& event);
     void scheduleRefresh(const ChatEvent& event);
     Task<> refreshAfterEvents();
     Task<> catchUp(std::shared_ptr<Conversation> chat);
     Task<> reloadWindow(std::shared_ptr<Conversation> chat);
-    void receiveClear(const QString& room, qint64 through);
-    void clearRow(const QString& room, qint64 through, const Conversation* chat);
+    void receiveClear(const QString& conversation, qint64 through);
+    void clearRow(const QString& conversation, qint64 through, const Conversation* chat);
 
     // Recovery
     void scheduleRecovery();
@@ -131,11 +131,11 @@ private:
 
     std::shared_ptr<Conversation> selection;
     /// All chats that have been created and are still in use.
-    std::map<QString, std::weak_ptr<Conversation>> rooms;
+    std::map<QString, std::weak_ptr<Conversation>> conversations;
     /// Incremented with each new chat, so that bindings look it up again.
-    QProperty<int> roomsMade;
+    QProperty<int> conversationsMade;
     /// Chats that were open before, with the most recent first. Kept in memory so that they open immediately.
-    std::vector<std::shared_ptr<Conversation>> recentRooms;
+    std::vector<std::shared_ptr<Conversation>> recentConversations;
     std::map<const OwnedPart*, QString> followed;
     bool attached = false;
     bool ended = false;

@@ -33,14 +33,14 @@ void ChatStore::receive(const ChatEvent& event) {
     const auto& type = event.type;
     if (type.startsWith(u"live_location.") || type == u"call.signal")
         return;
-    if (event.room && event.historyClearedSeq.value_or(0) > 0)
-        receiveClear(*event.room, *event.historyClearedSeq);
+    if (event.conversation && event.historyClearedSeq.value_or(0) > 0)
+        receiveClear(*event.conversation, *event.historyClearedSeq);
     if (type == u"artifact.updated" || type == u"agent.ask.updated")
         return;
     if (type == u"connected") {
         connected();
     } else if (type == u"disconnected") {
-        for (const auto& [id, chat] : openRooms())
+        for (const auto& [id, chat] : openConversations())
             chat->typing.clear();
     } else if (type == u"authenticationFailed") {
         // This request renews the token, or ends the session.
@@ -73,14 +73,14 @@ Task<> ChatStore::reloadWindow(std::shared_ptr<Conversation> chat) {
 
 /// Returns whether the event is completely handled. Otherwise, the chats have to be reloaded.
 bool ChatStore::chatChanged(const ChatEvent& event) {
-    if (!event.room)
+    if (!event.conversation)
         return event.type.startsWith(u"typing.");
     const auto& type = event.type;
     if (event.message && type == u"message.deleted")
-        messageDeleted(*event.room, *event.message);
+        messageDeleted(*event.conversation, *event.message);
     else if (event.message && type == u"message.updated")
         messageUpdated(event);
-    const auto retained = retainedRoom(*event.room);
+    const auto retained = retainedConversation(*event.conversation);
     if (event.message && type.startsWith(u"reaction.")) {
         if (retained)
             scope.start(
@@ -107,29 +107,29 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
     return false;
 }
 
-void ChatStore::messageDeleted(const QString& room, const QString& message) {
-    if (const auto row = inbox.row(room); row && row->lastMessageId == message)
-        Q_EMIT inbox.notificationsObsolete(room);
-    if (const auto chat = retainedRoom(room)) {
+void ChatStore::messageDeleted(const QString& conversation, const QString& message) {
+    if (const auto row = inbox.row(conversation); row && row->lastMessageId == message)
+        Q_EMIT inbox.notificationsObsolete(conversation);
+    if (const auto chat = retainedConversation(conversation)) {
         chat->history.remove(message);
     } else {
         if (const auto recent = RecentChats::of(session))
-            recent->forget(message, room, false);
-        Q_EMIT session.get<ChatHistoryNotifier>().messageRemoved(room, message);
+            recent->forget(message, conversation, false);
+        Q_EMIT session.get<ChatHistoryNotifier>().messageRemoved(conversation, message);
     }
 }
 
 void ChatStore::messageUpdated(const ChatEvent& event) {
-    const auto room = *event.room;
+    const auto conversation = *event.conversation;
     const auto message = *event.message;
-    const auto chat = retainedRoom(room);
+    const auto chat = retainedConversation(conversation);
     const auto recall = event.contentType() == u"recalled" ? messageIn(event) : std::nullopt;
     if (!chat) {
         if (const auto recent = RecentChats::of(session))
-            recent->forget(message, room, !recall);
+            recent->forget(message, conversation, !recall);
         if (recall)
-            Q_EMIT session.get<ChatHistoryNotifier>().messageRemoved(room, message);
-    } else if (recall && recall->conversationId == room && recall->messageId == message) {
+            Q_EMIT session.get<ChatHistoryNotifier>().messageRemoved(conversation, message);
+    } else if (recall && recall->conversationId == conversation && recall->messageId == message) {
         chat->history.receiveRecall(*recall);
     } else {
         chat->get<MessageReloads>().messageEdited(message);
@@ -140,8 +140,8 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
 void ChatStore::scheduleRefresh(const ChatEvent& event) {
     inbox.reloads.expect();
     if (event.type != u"message.read")
-        for (const auto& [id, chat] : openRooms())
-            if (event.room.value_or(id) == id) {
+        for (const auto& [id, chat] : openConversations())
+            if (event.conversation.value_or(id) == id) {
                 chat->historySync.reloads.expect();
                 chat->receipts.reloads.expect();
             }
@@ -152,7 +152,7 @@ void ChatStore::scheduleRefresh(const ChatEvent& event) {
 Task<> ChatStore::refreshAfterEvents() {
     co_await sleepFor(100ms);
     refreshIsDue = false;
-    for (const auto& [id, chat] : openRooms()) {
+    for (const auto& [id, chat] : openConversations()) {
         scope.start([chat = chat] { return chat->membership.reloads.catchUp(); });
         scope.start(catchUp(chat));
     }
@@ -167,31 +167,31 @@ Task<> ChatStore::catchUp(std::shared_ptr<Conversation> chat) {
     co_await chat->receipts.reloads.catchUp();
 }
 
-void ChatStore::receiveClear(const QString& room, qint64 through) {
-    const auto chat = retainedRoom(room);
-    const auto row = inbox.row(room);
+void ChatStore::receiveClear(const QString& conversation, qint64 through) {
+    const auto chat = retainedConversation(conversation);
+    const auto row = inbox.row(conversation);
     const bool isNews = through > (row ? row->historyClearedSeq.value_or(0) : 0);
     if (!isNews && (!chat || chat->history.loaded().cleared >= through))
         return;
-    forgetRecent(room);
+    forgetRecent(conversation);
     const auto* const held = chat ? &chat->history.loaded() : nullptr;
     if (held && held->cleared < through && (!chat->historySync.initial() || !held->messages.empty()))
         chat->historySync.applyClear(held->clearPage(through));
     else
-        Q_EMIT session.get<ChatHistoryNotifier>().historyReset(room, Conversation::Reset::cleared);
-    clearRow(room, through, chat.get());
+        Q_EMIT session.get<ChatHistoryNotifier>().historyReset(conversation, Conversation::Reset::cleared);
+    clearRow(conversation, through, chat.get());
     if (const auto recent = RecentChats::of(session); recent && !chat && !row)
-        recent->remove(room);
+        recent->remove(conversation);
 }
 
 void ChatStore::historyCleared(const Conversation& chat) {
     clearRow(chat.id(), chat.history.loaded().cleared, &chat);
 }
 
-void ChatStore::clearRow(const QString& room, qint64 through, const Conversation* chat) {
+void ChatStore::clearRow(const QString& conversation, qint64 through, const Conversation* chat) {
     inbox.noteLocalChange();
-    readQueue.cancel(room);
-    inbox.change(room, [&](Chat& row) {
+    readQueue.cancel(conversation);
+    inbox.change(conversation, [&](Chat& row) {
         row.historyClearedSeq = std::max(row.historyClearedSeq.value_or(0), through);
         const auto last = row.lastMessageSequenceId ? row.lastMessageSequenceId : row.latestSequenceId;
         const bool isHeld = chat && row.lastMessageId && chat->history.loaded().message(*row.lastMessageId);
@@ -243,12 +243,12 @@ Task<bool> ChatStore::recover() {
     checkDeliveryOnRefresh |= inbox.needsRows();
     co_await inbox.recover();
     co_await readQueue.retry();
-    for (const auto& [id, chat] : openRooms())
+    for (const auto& [id, chat] : openConversations())
         if (needsRecovery(*chat))
             co_await recover(chat);
 
     bool isPending = inbox.needsRecovery() || readQueue.needsRecovery();
-    for (const auto& [id, chat] : openRooms())
+    for (const auto& [id, chat] : openConversations())
         isPending |= needsRecovery(*chat) || chat->historySync.isReviewing();
     co_return isPending;
 }

@@ -8,7 +8,7 @@ void ChatWindows::open(const Chat& chat) {
 }
 
 ChatWindows::Place ChatWindows::place() const {
-    return {.isOwn = !session.get<ChatStore>().frontRoom.value().isEmpty()};
+    return {.isOwn = !session.get<ChatStore>().frontConversation.value().isEmpty()};
 }
 
 void ChatWindows::show(const Chat& chat, const Place& place) {

@@ -27,5 +27,5 @@ public:
     void show(const Chat& chat, const Place& place);
 
 Q_SIGNALS:
-    void opened(const QString& room);
+    void opened(const QString& conversation);
 };

@@ -10,7 +10,7 @@
 class MessageActions : public ChatPart {
     Q_OBJECT
 public:
-    explicit MessageActions(Conversation& room);
+    explicit MessageActions(Conversation& conversation);
 
     /// Returns false on failure and sets `error`.
     Task<bool> perform(MessageAction action, ChatMessage message);

@@ -9,21 +9,21 @@ constexpr int lateSignalMilliseconds = 2000;
 
 } // namespace
 
-Typing::Typing(Conversation& room)
-    : ChatPart(room) {
-    connect(&room.history, &ChatHistory::received, this, &Typing::received);
-    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+Typing::Typing(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation.history, &ChatHistory::received, this, &Typing::received);
+    connect(&conversation, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
         if (reason == Conversation::Reset::lost)
             clear();
     });
 }
 
 QString Typing::keyOf(const QString& user) const {
-    return room.isDirect() ? room.id() : user;
+    return conversation.isDirect() ? conversation.id() : user;
 }
 
 void Typing::set(const QString& user, bool active, const QDateTime& now) {
-    if (user == room.accountID())
+    if (user == conversation.accountID())
         return;
     const auto key = keyOf(user);
     auto changed = people.value();
@@ -53,7 +53,7 @@ void Typing::received(const ChatMessage& message, const QDateTime& now, bool ope
     if (message.content.contentType == u"tickle" || message.content.contentType == u"activity" ||
         (!message.supported() && !message.content.decision))
         return;
-    if (message.isOwn(room.accountID())) {
+    if (message.isOwn(conversation.accountID())) {
         recentVynReplies.clear();
         return;
     }

@@ -7,7 +7,7 @@ struct ChatMessage;
 /// The people who are typing in the chat.
 class Typing : public ChatPart {
 public:
-    explicit Typing(Conversation& room);
+    explicit Typing(Conversation& conversation);
 
     /// When each indicator expires, by user id. In a direct chat, the key is the id of the chat.
     ObservedValue<std::map<QString, QDateTime>> people;

@@ -6,7 +6,7 @@ import Vyn
 FocusScope {
     id: field
 
-    required property Conversation room
+    required property Conversation conversation
     required property MentionCandidates candidates
     required property bool sendsOnReturn
     /// The name of the chat.
@@ -27,7 +27,7 @@ FocusScope {
     ComposerInput {
         id: input
 
-        room: field.room
+        conversation: field.conversation
         candidates: field.candidates
         sendsOnReturn: field.sendsOnReturn
         document: area.textDocument

@@ -21,7 +21,8 @@ bool isPaste(int key, int modifiers) {
 } // namespace
 
 ComposerInput::ComposerInput() {
-    draft.setBinding([this] { return room.value() ? room->draft.editor() : ChatMentionDraft(); });
+    draft.setBinding(
+        [this] { return conversation.value() ? conversation->draft.editor() : ChatMentionDraft(); });
     spoken.setBinding([this] {
         const auto shown = FaceCodes::shown(draft.value().text);
         const auto plain = FaceCodes::plain(shown);
@@ -91,13 +92,14 @@ void ComposerInput::replace(qsizetype start, qsizetype end, const QString& text)
 }
 
 void ComposerInput::showDraft() {
-    if (updating || composing || !document.value() || !room.value())
+    if (updating || composing || !document.value() || !conversation.value())
         return;
     const QScopedValueRollback guard(updating, true);
     const auto shown = draft.value();
     const bool isOther = text() != shown.text;
     // A new text also clears the undo history.
-    const bool isNew = std::exchange(shownRoom, room.value()) != room.value() || shown.text.isEmpty();
+    const bool isNew = std::exchange(shownConversation, conversation.value()) != conversation.value() ||
+                       shown.text.isEmpty();
     if (isOther && isNew)
         document->textDocument()->setPlainText(FaceCodes::shown(shown.text));
     else if (isOther)
@@ -127,30 +129,30 @@ void ComposerInput::write(const QString& text) {
 
 void ComposerInput::takeText() {
     paintInSight(*document.value());
-    if (updating || !room.value())
+    if (updating || !conversation.value())
         return;
     const auto typed = text();
-    auto next = room->draft.editor();
+    auto next = conversation->draft.editor();
     if (typed == next.text)
         return;
     const QScopedValueRollback guard(updating, true);
-    shownRoom = room.value();
+    shownConversation = conversation.value();
     showFaces();
     next.updateText(typed);
-    room->draft.setEditor(std::move(next));
+    conversation->draft.setEditor(std::move(next));
     // The field doesn't report a caret that stays in its place, for example when the letter after it is
     // deleted.
     QMetaObject::invokeMethod(this, [this] { takeSelection(); }, Qt::QueuedConnection);
 }
 
 void ComposerInput::takeSelection() {
-    if (updating || !room.value() || !document.value() || selection() == room->draft.editor().selection ||
-        text() != room->draft.editor().text)
+    if (updating || !conversation.value() || !document.value() ||
+        selection() == conversation->draft.editor().selection || text() != conversation->draft.editor().text)
         return;
     const QScopedValueRollback guard(updating, true);
-    auto next = room->draft.editor();
+    auto next = conversation->draft.editor();
     next.selection = selection();
-    room->draft.setEditor(std::move(next));
+    conversation->draft.setEditor(std::move(next));
 }
 
 bool ComposerInput::press(int key, int modifiers) {
@@ -192,9 +194,9 @@ bool ComposerInput::canPaste() const {
 
 bool ComposerInput::paste() {
     if (const auto files = Clipboard::files(); !files.isEmpty())
-        room->draft.imports.add(files);
+        conversation->draft.imports.add(files);
     else if (Clipboard::holdsPicture())
-        room->draft.imports.paste();
+        conversation->draft.imports.paste();
     else
         return false;
     return true;

@@ -9,7 +9,7 @@
 class ComposerInput : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(MentionCandidates*, candidates)
     /// Return sends the message. Otherwise, Return begins a new line, and Ctrl+Return sends.
     OBSERVED(bool, sendsOnReturn)
@@ -58,7 +58,7 @@ private:
 
     ObservedValue<ChatMentionDraft> draft;
     /// The chat whose draft is in the field.
-    const Conversation* shownRoom = nullptr;
+    const Conversation* shownConversation = nullptr;
     /// The field is being updated from the draft, or the reverse.
     bool updating = false;
     QMetaObject::Connection edits;

@@ -5,7 +5,7 @@ import Vyn
 Rectangle {
     id: row
 
-    required property Conversation room
+    required property Conversation conversation
     /// The id of the message, or empty.
     required property string messageId
 
@@ -20,7 +20,7 @@ Rectangle {
         x: 10
         width: parent.width - x - 44
         anchors.verticalCenter: parent.verticalCenter
-        room: row.room
+        conversation: row.conversation
         messageId: row.messageId
     }
 

@@ -11,21 +11,22 @@
 namespace {
 
 /// If this throws, the editor stays open with the person's markings, and shows the error.
-Task<> attach(std::shared_ptr<Conversation> room, QImage picture) {
-    room->draft.stage(co_await NewAttachment::pasted(picture));
-    room->draft.error = QString();
+Task<> attach(std::shared_ptr<Conversation> conversation, QImage picture) {
+    conversation->draft.stage(co_await NewAttachment::pasted(picture));
+    conversation->draft.error = QString();
 }
 
-Task<> replace(std::shared_ptr<Conversation> room, QUuid photo, QImage picture) {
-    room->draft.replacePhoto(photo, co_await NewAttachment::edited(picture));
+Task<> replace(std::shared_ptr<Conversation> conversation, QUuid photo, QImage picture) {
+    conversation->draft.replacePhoto(photo, co_await NewAttachment::edited(picture));
 }
 
 } // namespace
 
 DraftAttachments::DraftAttachments() {
-    importing.setBinding([this] { return room.value() && room->draft.imports.running; });
-    attachments.setBinding(
-        [this] { return room.value() ? room->draft.saved().files : std::vector<Attachment>(); });
+    importing.setBinding([this] { return conversation.value() && conversation->draft.imports.running; });
+    attachments.setBinding([this] {
+        return conversation.value() ? conversation->draft.saved().files : std::vector<Attachment>();
+    });
     attachments.onChange(this, &DraftAttachments::update);
 }
 
@@ -49,7 +50,7 @@ void DraftAttachments::update() {
 }
 
 void DraftAttachments::add(const QList<QUrl>& files) {
-    room->draft.imports.add(files);
+    conversation->draft.imports.add(files);
 }
 
 void DraftAttachments::choosePhotos() {
@@ -61,7 +62,7 @@ void DraftAttachments::choosePhotos() {
 }
 
 DraftAttachments::Receiver DraftAttachments::receiver() {
-    const auto asking = room->shared_from_this();
+    const auto asking = conversation->shared_from_this();
     return {.add = [asking](const QList<QUrl>& files) { asking->draft.imports.add(files); },
             .attach = [asking](QImage picture) { return attach(asking, std::move(picture)); },
             .fail = [asking](const QString& reason) { asking->draft.error = reason; }};
@@ -76,17 +77,17 @@ void DraftAttachments::edit(const QUuid& photo) {
         return;
     edited = photo;
     open(new ScreenshotEditorModel(editablePhoto(*found), true,
-                                   [asking = room->shared_from_this(), photo](QImage picture) {
+                                   [asking = conversation->shared_from_this(), photo](QImage picture) {
                                        return replace(asking, photo, std::move(picture));
                                    }));
 }
 
 void DraftAttachments::stopImporting() {
-    room->draft.imports.stop();
+    conversation->draft.imports.stop();
 }
 
 void DraftAttachments::remove(const QUuid& file) {
-    room->draft.removeAttachment(file);
+    conversation->draft.removeAttachment(file);
 }
 
 #include "moc_DraftAttachments.cpp"

@@ -25,7 +25,7 @@ public:
     };
     using Files = RowModel<File, &File::file>;
 
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     ROWS(Files, files)
     /// The paths of `files`, in the same order.
     DERIVED(QStringList, paths)

@@ -31,7 +31,7 @@ void MentionCandidates::begin() {
         rows.set(std::move(next));
     });
     query.setBinding([this] {
-        auto draft = room->draft.editor();
+        auto draft = conversation->draft.editor();
         draft.text.insert(draft.selection.location, composed.value());
         draft.selection.location += composed.value().size();
         return draft.query();
@@ -41,13 +41,13 @@ void MentionCandidates::begin() {
 
 std::vector<ChatMentionCandidate> MentionCandidates::candidates() const {
     const auto& typed = query.value();
-    if (!typed || dismissed || room->chat.value().type != u"group")
+    if (!typed || dismissed || conversation->chat.value().type != u"group")
         return {};
     std::vector<ChatMentionCandidate> people;
-    if (room->membership.canMentionAll())
+    if (conversation->membership.canMentionAll())
         people.push_back({.id = QStringLiteral("all"), .displayName = tr("Everyone")});
-    for (const auto& member : room->membership.members())
-        if (member.user && member.userId != room->accountID())
+    for (const auto& member : conversation->membership.members())
+        if (member.user && member.userId != conversation->accountID())
             people.push_back({member.userId, member.user->name(), member.user->username});
     std::erase_if(people, [&](const auto& person) { return !matches(person, typed->text); });
     people.resize(std::min(people.size(), maxPeople));
@@ -85,9 +85,9 @@ void MentionCandidates::choose(int row) {
     const auto& people = found.value();
     if (people.empty())
         return;
-    auto draft = room->draft.editor();
+    auto draft = conversation->draft.editor();
     draft.insert({people[std::min(size_t(row), people.size() - 1)]});
-    room->draft.setEditor(std::move(draft));
+    conversation->draft.setEditor(std::move(draft));
     // If a comma follows, the caret is still directly after the mention, which would open the list again.
     dismissed = true;
 }

@@ -22,7 +22,7 @@ public:
     using Rows = RowModel<Row, &Row::user>;
 
     /// Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The letters at the caret that an input method is still composing, and that aren't part of the text
     /// yet.
     OBSERVED(QString, composed)

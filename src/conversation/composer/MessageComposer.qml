@@ -5,7 +5,7 @@ import Vyn
 FocusScope {
     id: composer
 
-    required property Conversation room
+    required property Conversation conversation
     /// Letters that an input method is still composing count, because a click on the button adds them to the
     /// text.
     readonly property bool hasContent: model.canSend || field.composing
@@ -77,14 +77,14 @@ FocusScope {
     MessageComposerModel {
         id: model
 
-        room: composer.room
+        conversation: composer.conversation
         seen: composer.visible
     }
 
     DraftAttachments {
         id: attachments
 
-        room: composer.room
+        conversation: composer.conversation
         onChosen: composer.focusMessage()
         onMarkupBegun: markup.createObject(composer, { values: { editor: editor } }).begin()
     }
@@ -92,7 +92,7 @@ FocusScope {
     MentionCandidates {
         id: mentions
 
-        room: composer.room
+        conversation: composer.conversation
     }
 
     // Prevents clicks from reaching the messages behind the composer.
@@ -142,7 +142,7 @@ FocusScope {
 
         VynReplyRetryBar {
             width: parent.width
-            room: composer.room
+            conversation: composer.conversation
             onDismissed: composer.focusMessage()
         }
 
@@ -165,7 +165,7 @@ FocusScope {
         ComposerQuote {
             x: -Theme.space4
             width: parent.width - x
-            room: composer.room
+            conversation: composer.conversation
             messageId: model.quoted
             onRemoved: model.removeQuote()
         }
@@ -176,7 +176,7 @@ FocusScope {
             focus: false
             visible: wanted && !composer.recorded
             view: "ComposerPreview"
-            values: ({ room: composer.room, link: model.link })
+            values: ({ conversation: composer.conversation, link: model.link })
             handlers: ({
                 removed: () => {
                     model.removePreview();
@@ -234,7 +234,7 @@ FocusScope {
                 width: buttons.x - Theme.space6
                 height: implicitHeight
                 focus: true
-                room: composer.room
+                conversation: composer.conversation
                 candidates: mentions
                 recipient: model.recipient
                 sendsOnReturn: !ComputerSettings.showSendButton
@@ -335,7 +335,7 @@ FocusScope {
         focus: false
         wanted: false
         view: "ComposerTrayPopover"
-        values: ({ room: composer.room })
+        values: ({ conversation: composer.conversation })
         handlers: ({
             closed: () => composer.focusMessage(),
             chosen: emoji => field.insert(emoji),

@@ -5,7 +5,7 @@
 
 MessageComposerModel::MessageComposerModel() {
     // The views read these properties before all inputs have been set.
-    voice.setBinding([this] { return room.value() ? &room->get<ChatVoice>() : nullptr; });
+    voice.setBinding([this] { return conversation.value() ? &conversation->get<ChatVoice>() : nullptr; });
     recorder.setBinding(
         [this] { return voice && voice->replacesComposer(*this) ? voice->recorder.value() : nullptr; });
 }
@@ -16,16 +16,16 @@ MessageComposerModel::~MessageComposerModel() {
 }
 
 void MessageComposerModel::begin() {
-    recipient.setBinding([this] { return room->chat.value().name(); });
-    canSend.setBinding([this] { return room->draft.saved().canSend(); });
-    quoted.setBinding([this] { return room->draft.saved().parentId.value_or(QString()); });
-    error.setBinding([this] { return room->draft.error.value(); });
+    recipient.setBinding([this] { return conversation->chat.value().name(); });
+    canSend.setBinding([this] { return conversation->draft.saved().canSend(); });
+    quoted.setBinding([this] { return conversation->draft.saved().parentId.value_or(QString()); });
+    error.setBinding([this] { return conversation->draft.error.value(); });
     recording.setBinding([this] {
-        const auto only = room->draft.saved().voicePreview();
+        const auto only = conversation->draft.saved().voicePreview();
         return only ? only->url.toLocalFile() : QString();
     });
     link.setBinding([this] {
-        const auto& draft = room->draft.saved();
+        const auto& draft = conversation->draft.saved();
         const auto shown =
             ChatLink::of(draft.text, {.selection = draft.linkPreview ? &*draft.linkPreview : nullptr});
         return shown ? QVariant::fromValue(*shown) : QVariant();
@@ -35,24 +35,24 @@ void MessageComposerModel::begin() {
 }
 
 void MessageComposerModel::removeQuote() {
-    room->draft.chooseQuote(nullptr);
+    conversation->draft.chooseQuote(nullptr);
 }
 
 void MessageComposerModel::removeRecording() {
-    if (const auto only = room->draft.saved().voicePreview())
-        room->draft.removeAttachment(only->id);
+    if (const auto only = conversation->draft.saved().voicePreview())
+        conversation->draft.removeAttachment(only->id);
 }
 
 void MessageComposerModel::removePreview() {
     if (!link.value().isValid())
         return;
-    auto draft = room->draft.saved();
+    auto draft = conversation->draft.saved();
     draft.linkPreview = MessageLink{.url = link.value().value<ChatLink>().address, .dismissed = true};
-    room->draft.setSaved(std::move(draft));
+    conversation->draft.setSaved(std::move(draft));
 }
 
 void MessageComposerModel::dismissError() {
-    room->draft.error = QString();
+    conversation->draft.error = QString();
 }
 
 void MessageComposerModel::record() {

@@ -10,7 +10,7 @@ class MessageComposerModel : public ViewModel {
     QML_ELEMENT
 
     /// Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The composer is visible. A recording is finished when it is hidden.
     OBSERVED(bool, seen)
     DERIVED(QString, recipient)

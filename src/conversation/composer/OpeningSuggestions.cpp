@@ -18,10 +18,11 @@ bool isOpening(const SharedMessage& message) {
 } // namespace
 
 QStringList OpeningSuggestions::texts() const {
-    if (!room.isDirect() || !room.outbox.sends().empty() || room.membership.postingRestriction())
+    if (!conversation.isDirect() || !conversation.outbox.sends().empty() ||
+        conversation.membership.postingRestriction())
         return {};
-    const auto& messages = room.history.loaded().messages;
-    const auto isOwn = [&](const SharedMessage& message) { return message->isOwn(room.accountID()); };
+    const auto& messages = conversation.history.loaded().messages;
+    const auto isOwn = [&](const SharedMessage& message) { return message->isOwn(conversation.accountID()); };
     if (std::ranges::any_of(messages, isOwn))
         return {};
     const auto opening = std::ranges::find_if(messages, isOpening);
@@ -39,9 +40,9 @@ QStringList OpeningSuggestions::texts() const {
 }
 
 bool OpeningSuggestions::send(const QString& text) {
-    if (!room.session.token() || !texts().contains(text))
+    if (!conversation.session.token() || !texts().contains(text))
         return false;
-    room.outbox.add({{.draft = {.text = text}}});
-    room.session.get<ChatDeliveryQueue>().deliver(room.shared_from_this());
+    conversation.outbox.add({{.draft = {.text = text}}});
+    conversation.session.get<ChatDeliveryQueue>().deliver(conversation.shared_from_this());
     return true;
 }

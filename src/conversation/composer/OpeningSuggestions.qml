@@ -5,7 +5,7 @@ import Vyn
 Column {
     id: openings
 
-    required property Conversation room
+    required property Conversation conversation
     /// The user can write in this chat.
     property bool offered: true
 
@@ -24,7 +24,7 @@ Column {
     OpeningSuggestionsModel {
         id: opening
 
-        room: openings.room
+        conversation: openings.conversation
     }
 
     Repeater {

@@ -3,11 +3,11 @@
 #include "OpeningSuggestions.h"
 
 void OpeningSuggestionsModel::begin() {
-    texts.setBinding([this] { return room->get<OpeningSuggestions>().texts(); });
+    texts.setBinding([this] { return conversation->get<OpeningSuggestions>().texts(); });
 }
 
 bool OpeningSuggestionsModel::send(const QString& text) {
-    return room->get<OpeningSuggestions>().send(text);
+    return conversation->get<OpeningSuggestions>().send(text);
 }
 
 #include "moc_OpeningSuggestionsModel.cpp"

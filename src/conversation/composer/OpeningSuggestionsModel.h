@@ -7,7 +7,7 @@
 class OpeningSuggestionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     DERIVED(QStringList, texts)
 
 public:

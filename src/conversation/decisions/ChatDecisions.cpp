@@ -7,12 +7,12 @@
 #include <QScopeGuard>
 
 QString ChatDecisions::pendingKey(const QString& message) const {
-    return DecisionAnswers::keyPrefix(room.accountID()) + room.id() + '.' + message;
+    return DecisionAnswers::keyPrefix(conversation.accountID()) + conversation.id() + '.' + message;
 }
 
 bool ChatDecisions::isOpen(const ChatMessage& message) const {
-    const auto held = room.history.loadedMessage(message.messageId);
-    return message.conversationId == room.id() && held &&
+    const auto held = conversation.history.loadedMessage(message.messageId);
+    return message.conversationId == conversation.id() && held &&
            (*held)->content.decision == message.content.decision && message.content.decision &&
            !message.content.decision->result();
 }
@@ -24,17 +24,17 @@ Task<> ChatDecisions::resolve(Shared<ChatMessage> message, std::optional<Decisio
     answering = answering.value() + QSet{id};
     const auto done = qScopeGuard([this, id] { answering = answering.value() - QSet{id}; });
 
-    auto& answers = room.session.get<DecisionAnswers>();
+    auto& answers = conversation.session.get<DecisionAnswers>();
     const auto response = co_await answers.submitDecision(
         *message->content.decision, id, pendingKey(id), std::move(reply),
         [message](const DecisionResponse& response) { return response.checked(message); });
-    const auto held = room.history.loadedMessage(id);
+    const auto held = conversation.history.loadedMessage(id);
     if (held && (*held)->content.decision && !(*held)->content.decision->result()) {
         ChatMessage decided = **held;
         decided.content = response.content;
-        room.history.replace(decided);
+        conversation.history.replace(decided);
     }
-    co_await room.historySync.load({});
+    co_await conversation.historySync.load({});
 }
 
 #include "moc_ChatDecisions.cpp"

@@ -20,18 +20,19 @@ DecisionAnswers::DecisionAnswers(Session session)
     : SessionPart(std::move(session)) {
     const auto keys = KeyValueStore::standard().keys(keyPrefix(this->session.account.id));
     pending = QSet<QString>(keys.begin(), keys.end());
-    connect(&this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::pageReceived, this,
-            [this](const QString& room, const HistoryPage& page) { resolvePending(room, page); });
+    connect(
+        &this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::pageReceived, this,
+        [this](const QString& conversation, const HistoryPage& page) { resolvePending(conversation, page); });
 }
 
 /// If the loaded messages already contain a decision, its answer needs no further check, even if it was given
 /// on another device.
-void DecisionAnswers::resolvePending(const QString& room, const HistoryPage& page) {
-    const auto prefix = keyPrefix(session.account.id) + room + '.';
+void DecisionAnswers::resolvePending(const QString& conversation, const HistoryPage& page) {
+    const auto prefix = keyPrefix(session.account.id) + conversation + '.';
     for (const auto& message : page.messages) {
         const auto& decision = message->content.decision;
         const auto key = prefix + message->messageId;
-        if (message->conversationId == room && decision && decision->result() && isPending(key))
+        if (message->conversationId == conversation && decision && decision->result() && isPending(key))
             setPending(key, false);
     }
 }

@@ -44,7 +44,7 @@ public:
 
 private:
     void setPending(const QString& key, bool isPending);
-    void resolvePending(const QString& room, const HistoryPage& page);
+    void resolvePending(const QString& conversation, const HistoryPage& page);
 
     QProperty<QSet<QString>> pending;
 };

@@ -34,7 +34,7 @@ MessageFeature::Line outcomeLine(const ShownMessage& shown) {
 MessageFeature::Parts decisionParts(const ShownMessage& shown) {
     if (!shown.message->content.decision)
         return {};
-    const DecisionTarget target(shown.message, shown.room);
+    const DecisionTarget target(shown.message, shown.conversation);
     return {.replacement = {{"kind", "decision"}, {"target", QVariant::fromValue(target)}}};
 }
 

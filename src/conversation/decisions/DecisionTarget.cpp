@@ -5,29 +5,29 @@
 #include "ChatHistory.h"
 #include "DecisionAnswers.h"
 
-DecisionTarget::DecisionTarget(const Shared<ChatMessage>& message, Conversation& room)
+DecisionTarget::DecisionTarget(const Shared<ChatMessage>& message, Conversation& conversation)
     : id(message->messageId)
     , card(*message->content.decision)
-    , session(room.session)
-    , pendingKey(room.get<ChatDecisions>().pendingKey(id)) {
+    , session(conversation.session)
+    , pendingKey(conversation.get<ChatDecisions>().pendingKey(id)) {
     // A view may keep this object for longer than the chat exists.
-    const std::weak_ptr<Conversation> weak = room.weak_from_this();
+    const std::weak_ptr<Conversation> weak = conversation.weak_from_this();
     busy = [weak, id = id] {
-        const auto room = weak.lock();
-        return room && room->get<ChatDecisions>().answering.value().contains(id);
+        const auto conversation = weak.lock();
+        return conversation && conversation->get<ChatDecisions>().answering.value().contains(id);
     };
     current = [weak, message] {
-        const auto room = weak.lock();
-        if (!room || room->accessDenied || message->conversationId != room->id())
+        const auto conversation = weak.lock();
+        if (!conversation || conversation->accessDenied || message->conversationId != conversation->id())
             return false;
-        const auto held = room->history.loadedMessage(message->messageId);
+        const auto held = conversation->history.loadedMessage(message->messageId);
         return held && (*held)->content.decision == message->content.decision;
     };
     submit = [weak, message](std::optional<DecisionReply> reply) -> Task<> {
-        const auto room = weak.lock();
-        if (!room)
+        const auto conversation = weak.lock();
+        if (!conversation)
             throw Interrupted();
-        return room->get<ChatDecisions>().resolve(message, std::move(reply));
+        return conversation->get<ChatDecisions>().resolve(message, std::move(reply));
     };
 }
 

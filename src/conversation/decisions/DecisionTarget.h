@@ -20,7 +20,7 @@ class DecisionTarget {
     Q_PROPERTY(bool asksForConnector READ asksForConnector)
 public:
     DecisionTarget() = default;
-    DecisionTarget(const Shared<ChatMessage>& message, Conversation& room);
+    DecisionTarget(const Shared<ChatMessage>& message, Conversation& conversation);
     /// Returns nothing if this account can't answer the request.
     static std::optional<DecisionTarget> of(const ApprovalRecord& record, const Session& session);
 

@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: info
 
-    required property Conversation room
+    required property Conversation conversation
     required property string messageId
     readonly property int shown: readers.rows.count
 
@@ -18,7 +18,7 @@ Item {
     MessageReaders {
         id: readers
 
-        room: info.room
+        conversation: info.conversation
         messageId: info.messageId
     }
 

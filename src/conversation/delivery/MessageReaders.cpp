@@ -26,7 +26,7 @@ bool offersReaderList(const ChatMessage& message, const Chat& chat, const QStrin
 
 void MessageReaders::begin() {
     sent.setBinding([this] {
-        const auto message = room->history.original(messageId);
+        const auto message = conversation->history.original(messageId);
         return message ? timeText((*message)->createdAt) : QString();
     });
     known.setBinding([this] { return delivery().has_value(); });
@@ -34,12 +34,12 @@ void MessageReaders::begin() {
 }
 
 std::optional<Delivery> MessageReaders::delivery() const {
-    const auto& current = room->receipts.current();
+    const auto& current = conversation->receipts.current();
     return current && current->messageId == messageId ? current : loaded.value();
 }
 
 void MessageReaders::load() {
-    loading.begin([this]() -> Task<> { loaded = co_await room->receipts.readers(messageId); });
+    loading.begin([this]() -> Task<> { loaded = co_await conversation->receipts.readers(messageId); });
     show();
 }
 
@@ -49,7 +49,7 @@ void MessageReaders::show() {
         const auto shown = delivery();
         if (!shown)
             return;
-        const auto& members = room->membership.members();
+        const auto& members = conversation->membership.members();
         for (const auto& reader : shown->readBy) {
             const auto member = std::ranges::find_if(members, [&](const ChatDetails::Member& one) {
                 return one.userId == reader.userId && one.user && one.user->id == reader.userId;

@@ -30,7 +30,7 @@ public:
     };
     using Rows = RowModel<Row, &Row::id>;
 
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
     ROWS(Rows, rows)
     /// When the message was sent, or empty if unknown.

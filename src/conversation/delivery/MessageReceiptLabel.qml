@@ -6,7 +6,7 @@ import Vyn
 Item {
     id: receipt
 
-    property alias room: model.room
+    property alias conversation: model.conversation
     property alias messageId: model.messageId
     required property int widest
     required property ChatTheme theme

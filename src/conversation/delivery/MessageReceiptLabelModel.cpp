@@ -5,7 +5,7 @@
 #include "MessageReceipts.h"
 
 MessageReceiptLabelModel::MessageReceiptLabelModel() {
-    hasReaders.setBinding([this] { return delivery() && room->chat.value().type == u"group"; });
+    hasReaders.setBinding([this] { return delivery() && conversation->chat.value().type == u"group"; });
     text.setBinding([this] { return words(true); });
     shortText.setBinding([this] { return words(false); });
     time.setBinding([this] {
@@ -20,7 +20,7 @@ MessageReceiptLabelModel::MessageReceiptLabelModel() {
 
 /// Returns nothing if nobody has read the message.
 std::optional<Delivery> MessageReceiptLabelModel::delivery() const {
-    const auto known = room.value() ? room->receipts.current() : std::nullopt;
+    const auto known = conversation.value() ? conversation->receipts.current() : std::nullopt;
     return known && known->messageId == messageId && !known->readBy.empty() ? known : std::nullopt;
 }
 
@@ -33,14 +33,14 @@ QString MessageReceiptLabelModel::words(bool full) const {
     const auto known = delivery();
     if (!known)
         return tr("Delivered");
-    if (room->chat.value().type != u"group")
+    if (conversation->chat.value().type != u"group")
         return tr("Read");
     const auto& readers = known->readBy;
-    const auto first = room->membership.nameOf(readers[0].userId);
+    const auto first = conversation->membership.nameOf(readers[0].userId);
     if (readers.size() == 1)
         return tr("Read by %1").arg(first);
     if (readers.size() == 2 && full)
-        return tr("Read by %1 and %2").arg(first, room->membership.nameOf(readers[1].userId));
+        return tr("Read by %1 and %2").arg(first, conversation->membership.nameOf(readers[1].userId));
     return tr("Read by %1 + %2 more").arg(first, QString::number(readers.size() - 1));
 }
 

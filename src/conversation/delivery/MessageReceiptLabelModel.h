@@ -7,7 +7,7 @@
 class MessageReceiptLabelModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
     /// "Delivered", "Read" or, in a group, the readers.
     DERIVED(QString, text)

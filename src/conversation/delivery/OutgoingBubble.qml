@@ -6,7 +6,7 @@ Item {
     id: bubble
 
     required property TranscriptRow row
-    required property Conversation room
+    required property Conversation conversation
     required property ChatStore store
     required property ChatTheme theme
 
@@ -32,7 +32,7 @@ Item {
         id: model
 
         row: bubble.row
-        room: bubble.room
+        conversation: bubble.conversation
         store: bubble.store
         onAnswered: bubble.answered()
     }
@@ -60,7 +60,7 @@ Item {
         y: bubble.gap
         width: model.widest
         theme: bubble.theme
-        room: bubble.room
+        conversation: bubble.conversation
         own: true
         widest: model.widest
         entries: model.elements

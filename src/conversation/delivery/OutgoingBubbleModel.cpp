@@ -12,7 +12,7 @@
 template <class T, class Value>
 void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
     property.setBinding([this, value]() -> T {
-        if (!row.value() || !room.value() || !store.value())
+        if (!row.value() || !conversation.value() || !store.value())
             return {};
         const auto send = row->send.value();
         return send ? value(*send) : T();
@@ -22,50 +22,53 @@ void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
 OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(elements, [this](const Outgoing& send) {
         const auto sticker =
-            send.stickerId ? room->session.get<UserStickers>().url(*send.stickerId) : QString();
+            send.stickerId ? conversation->session.get<UserStickers>().url(*send.stickerId) : QString();
         auto elements = outgoingElements(send, sticker);
-        arrangePhotos(elements, room->session, send.id());
+        arrangePhotos(elements, conversation->session, send.id());
         return elements;
     });
     derive(error, [](const Outgoing& send) { return send.error.value_or(QString()); });
     derive(progress, [this](const Outgoing& send) {
-        return isSending(send) ? room->outbox.progress.value() : tr("Waiting to send");
+        return isSending(send) ? conversation->outbox.progress.value() : tr("Waiting to send");
     });
     derive(transfer, [this](const Outgoing& send) {
-        return isSending(send) ? room->outbox.upload.value().get() : nullptr;
+        return isSending(send) ? conversation->outbox.upload.value().get() : nullptr;
     });
     derive(accepted, [](const Outgoing& send) { return send.accepted; });
     derive(blockedByEarlier, [this](const Outgoing& send) {
-        return !send.accepted && !send.error && isInterrupted() && !room->membership.postingRestriction();
+        return !send.accepted && !send.error && isInterrupted() &&
+               !conversation->membership.postingRestriction();
     });
 
     derive(retryTitle, [this](const Outgoing& send) {
         if (!mayRetry(send))
             return QString();
-        return isNext(send) && room->outbox.interruptedIDs().size() > 1 ? tr("Retry All") : tr("Retry");
+        return isNext(send) && conversation->outbox.interruptedIDs().size() > 1 ? tr("Retry All")
+                                                                                : tr("Retry");
     });
     derive(canRetry, [this](const Outgoing& send) {
-        const bool looking =
-            room->historySync.initial() || (room->outbox.needsCheck && room->historySync.loading);
+        const bool looking = conversation->historySync.initial() ||
+                             (conversation->outbox.needsCheck && conversation->historySync.loading);
         return !looking && (send.uploadCancelled == true || isInterrupted());
     });
     derive(offersEdit, [this](const Outgoing& send) {
-        return !mayRetry(send) && send.canMoveToComposer() && !room->membership.postingRestriction();
+        return !mayRetry(send) && send.canMoveToComposer() && !conversation->membership.postingRestriction();
     });
-    derive(canEdit, [this](const Outgoing&) { return room->draft.canEditFailed(); });
+    derive(canEdit, [this](const Outgoing&) { return conversation->draft.canEditFailed(); });
 
-    derive(avatarName, [this](const Outgoing&) { return room->session.currentProfile().label(); });
-    derive(avatarUrl,
-           [this](const Outgoing&) { return room->session.currentProfile().avatarUrl.value_or(QString()); });
+    derive(avatarName, [this](const Outgoing&) { return conversation->session.currentProfile().label(); });
+    derive(avatarUrl, [this](const Outgoing&) {
+        return conversation->session.currentProfile().avatarUrl.value_or(QString());
+    });
     derive(sender, [this](const Outgoing&) {
-        const auto account = room->session.currentProfile();
+        const auto account = conversation->session.currentProfile();
         return ProfileSubject::of(Person{.id = account.id,
                                          .displayName = account.displayName,
                                          .username = account.username,
                                          .avatarUrl = account.avatarUrl,
                                          .kind = "person"});
     });
-    derive(direct, [this](const Outgoing&) { return room->isDirect(); });
+    derive(direct, [this](const Outgoing&) { return conversation->isDirect(); });
     derive(widest, [this](const Outgoing&) { return widthLimit(row->paneWidth); });
     derive(summary, [this](const Outgoing& send) {
         const auto state = send.error ? *send.error : accepted ? tr("Delivered") : progress.value();
@@ -74,18 +77,18 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
 }
 
 bool OutgoingBubbleModel::isNext(const Outgoing& send) const {
-    const auto* next = room->outbox.nextOutgoing();
+    const auto* next = conversation->outbox.nextOutgoing();
     return next && next->id() == send.id();
 }
 
 /// Returns whether the first pending message has failed, which holds up the others.
 bool OutgoingBubbleModel::isInterrupted() const {
-    const auto* next = room->outbox.nextOutgoing();
+    const auto* next = conversation->outbox.nextOutgoing();
     return next && next->error;
 }
 
 bool OutgoingBubbleModel::mayRetry(const Outgoing& send) const {
-    return (send.retryable || send.uploadCancelled == true) && !room->membership.postingRestriction();
+    return (send.retryable || send.uploadCancelled == true) && !conversation->membership.postingRestriction();
 }
 
 QString OutgoingBubbleModel::sendID() const {
@@ -95,21 +98,21 @@ QString OutgoingBubbleModel::sendID() const {
 
 void OutgoingBubbleModel::retry() {
     Q_EMIT answered();
-    const auto* const send = room->outbox.find(sendID());
+    const auto* const send = conversation->outbox.find(sendID());
     const bool stopped = send && send->uploadCancelled == true;
-    const auto* const next = stopped ? send : room->outbox.nextOutgoing();
+    const auto* const next = stopped ? send : conversation->outbox.nextOutgoing();
     if (next)
-        store->deliveryQueue.retrySend(room->shared_from_this(), next->id());
+        store->deliveryQueue.retrySend(conversation->shared_from_this(), next->id());
 }
 
 void OutgoingBubbleModel::edit() {
     Q_EMIT answered();
-    room->draft.editFailed(sendID());
+    conversation->draft.editFailed(sendID());
 }
 
 void OutgoingBubbleModel::remove() {
     Q_EMIT answered();
-    store->deliveryQueue.discardSend(room->shared_from_this(), sendID());
+    store->deliveryQueue.discardSend(conversation->shared_from_this(), sendID());
 }
 
 #include "moc_OutgoingBubbleModel.cpp"

@@ -11,7 +11,7 @@ class OutgoingBubbleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(TranscriptRow*, row)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatStore*, store)
 
     /// The content for `MessageContent`.
@@ -60,7 +60,7 @@ private:
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value);
     QString sendID() const;
-    bool isSending(const Outgoing& send) const { return room->outbox.sendingID == send.id(); }
+    bool isSending(const Outgoing& send) const { return conversation->outbox.sendingID == send.id(); }
     bool isNext(const Outgoing& send) const;
     bool mayRetry(const Outgoing& send) const;
     bool isInterrupted() const;

@@ -5,7 +5,7 @@
 namespace {
 
 std::vector<MenuEntry> readerEntries(const ShownMessage& shown) {
-    if (!offersReaderList(*shown.message, shown.room.chat, shown.room.accountID()))
+    if (!offersReaderList(*shown.message, shown.conversation.chat, shown.conversation.accountID()))
         return {};
     return {{.title = translated("Message info"), .icon = "vyn-symbol-info-circle", .page = "ReadersPage"}};
 }

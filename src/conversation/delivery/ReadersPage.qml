@@ -10,7 +10,7 @@ MessagePopover {
     contentItem: GroupMessageInfo {
         id: info
 
-        room: page.pages.room
+        conversation: page.pages.conversation
         messageId: page.pages.messageId
         onProfileWanted: (subject, picture) => reader.make(info, { subject: subject }).openBeside(picture)
     }

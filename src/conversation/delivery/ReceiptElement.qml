@@ -6,7 +6,7 @@ MessageReceiptLabel {
     required property MessageContent content
 
     theme: content.theme
-    room: content.room
+    conversation: content.conversation
     widest: content.widest
     onReadersWanted: content.wanted("ReadersPage", {})
 }

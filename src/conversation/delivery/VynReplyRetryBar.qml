@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: bar
 
-    required property Conversation room
+    required property Conversation conversation
 
     signal dismissed
 
@@ -15,7 +15,7 @@ Item {
     VynReplyRetryBarModel {
         id: model
 
-        room: bar.room
+        conversation: bar.conversation
     }
 
     Column {

@@ -14,21 +14,21 @@ void VynReplyRetryBarModel::begin() {
     show(preview, &VynReplyRetries::Item::preview);
     show(working, &VynReplyRetries::Item::working);
     show(available, &VynReplyRetries::Item::available);
-    canRetry.setBinding([this] { return !room->membership.postingRestriction(); });
+    canRetry.setBinding([this] { return !conversation->membership.postingRestriction(); });
 }
 
 std::optional<VynReplyRetries::Item> VynReplyRetryBarModel::first() const {
-    return room->session.get<VynReplyRetries>().first(room->id());
+    return conversation->session.get<VynReplyRetries>().first(conversation->id());
 }
 
 void VynReplyRetryBarModel::retry() {
     if (const auto item = first())
-        room->session.get<VynReplyRetries>().beginRetry(item->id, room->shared_from_this());
+        conversation->session.get<VynReplyRetries>().beginRetry(item->id, conversation->shared_from_this());
 }
 
 void VynReplyRetryBarModel::dismiss() {
     if (const auto item = first())
-        room->session.get<VynReplyRetries>().dismiss(item->id, room->id());
+        conversation->session.get<VynReplyRetries>().dismiss(item->id, conversation->id());
 }
 
 #include "moc_VynReplyRetryBarModel.cpp"

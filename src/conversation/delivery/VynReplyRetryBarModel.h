@@ -8,7 +8,7 @@
 class VynReplyRetryBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The id of the message.
     DERIVED(QString, item)
     /// The status of the message, or empty if there is none.

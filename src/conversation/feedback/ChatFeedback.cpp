@@ -42,14 +42,14 @@ bool isUuid(const QString& id) {
 /// Collects the agents that are involved in a message.
 class Recipients {
 public:
-    Recipients(Conversation& room, const ChatDetails& details)
-        : room(room)
+    Recipients(Conversation& conversation, const ChatDetails& details)
+        : conversation(conversation)
         , details(details) {}
 
     /// These functions return whether the agent can receive a report, even if it had been added before.
     bool add(const Person& person) {
         const bool isAgent = person.kind == u"agent" || person.userType == 1;
-        if (!isAgent || person.id == room.accountID() || !isUuid(person.id))
+        if (!isAgent || person.id == conversation.accountID() || !isUuid(person.id))
             return false;
         found.insert_or_assign(person.id, person.name());
         return true;
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    Conversation& room;
+    Conversation& conversation;
     const ChatDetails& details;
     std::map<QString, QString> found;
 };
@@ -98,28 +98,29 @@ void addRecipient(std::set<QUuid>& pending, const QUuid& assistant, auto add) {
 
 } // namespace
 
-std::optional<ChatFeedback> ChatFeedback::about(Conversation& room, const ChatMessage* message,
+std::optional<ChatFeedback> ChatFeedback::about(Conversation& conversation, const ChatMessage* message,
                                                 const Agents& recovered) {
-    const auto& details = room.membership.details.value();
-    const auto& account = room.accountID();
-    const bool isGroup = room.chat.value().type == u"group";
-    if (!room.session.token() || room.accessDenied || !details || details->id != room.id() ||
-        !isUuid(room.id()) || (!isGroup && !room.isDirect()))
+    const auto& details = conversation.membership.details.value();
+    const auto& account = conversation.accountID();
+    const bool isGroup = conversation.chat.value().type == u"group";
+    if (!conversation.session.token() || conversation.accessDenied || !details ||
+        details->id != conversation.id() || !isUuid(conversation.id()) ||
+        (!isGroup && !conversation.isDirect()))
         return std::nullopt;
     const auto* const own = details->member(account);
     if (own && own->user && own->user->showsVynBadge())
         return std::nullopt;
 
     std::vector<Member> others;
-    std::ranges::copy_if(room.membership.members(), std::back_inserter(others),
+    std::ranges::copy_if(conversation.membership.members(), std::back_inserter(others),
                          [&](const Member& member) { return member.userId != account; });
     const bool isPair = !isGroup && others.size() == 1;
-    Recipients recipients(room, *details);
-    ChatFeedback target{.account = account, .chat = room.id(), .recovered = recovered};
+    Recipients recipients(conversation, *details);
+    ChatFeedback target{.account = account, .chat = conversation.id(), .recovered = recovered};
     if (!message) {
         if (isPair)
             recipients.add(others.front());
-    } else if (!canBeReported(*message, room.id())) {
+    } else if (!canBeReported(*message, conversation.id())) {
         return std::nullopt;
     } else if (message->isOwn(account)) {
         const auto mentions = message->mentions.value_or(std::vector<ChatMessage::Mention>());
@@ -129,7 +130,7 @@ std::optional<ChatFeedback> ChatFeedback::about(Conversation& room, const ChatMe
         if (isGroup)
             target.pending = assistantsOf(*message);
         if (!target.pending.empty())
-            for (const auto& row : room.history.loadedRows())
+            for (const auto& row : conversation.history.loadedRows())
                 if (row->author.role == u"assistant" && row->author.assistant && row->author.assistant->id)
                     addRecipient(target.pending, QUuid::fromString(*row->author.assistant->id),
                                  [&] { return recipients.addAuthor(*row); });
@@ -152,13 +153,14 @@ bool ChatFeedback::has(const QString& recipient) const {
     return contains(recipients, recipient, &Recipient::id);
 }
 
-bool ChatFeedback::isCurrent(Conversation& room, const std::optional<QString>& recipient) const {
-    if (!room.session.token() || room.accountID() != account || room.id() != chat || room.accessDenied)
+bool ChatFeedback::isCurrent(Conversation& conversation, const std::optional<QString>& recipient) const {
+    if (!conversation.session.token() || conversation.accountID() != account || conversation.id() != chat ||
+        conversation.accessDenied)
         return false;
-    const auto loaded = message ? room.history.loadedMessage(*message) : std::nullopt;
+    const auto loaded = message ? conversation.history.loadedMessage(*message) : std::nullopt;
     if (message && !loaded)
         return false;
-    const auto fresh = about(room, loaded ? &**loaded : nullptr, recovered);
+    const auto fresh = about(conversation, loaded ? &**loaded : nullptr, recovered);
     if (!fresh)
         return false;
     if (recipient)
@@ -166,16 +168,16 @@ bool ChatFeedback::isCurrent(Conversation& room, const std::optional<QString>& r
     return message || std::ranges::equal(fresh->recipients, recipients, {}, &Recipient::id, &Recipient::id);
 }
 
-Task<ChatFeedback> resolved(Conversation& room, ChatFeedback target) {
+Task<ChatFeedback> resolved(Conversation& conversation, ChatFeedback target) {
     const auto unavailable = [] { return NetworkError(NetworkError::Kind::unavailable); };
-    if (!target.isCurrent(room))
+    if (!target.isCurrent(conversation))
         throw unavailable();
-    const auto message = target.message ? room.history.loadedMessage(*target.message) : std::nullopt;
+    const auto message = target.message ? conversation.history.loadedMessage(*target.message) : std::nullopt;
     if (target.pending.empty() || !message)
         co_return target;
 
     ChatFeedback::Agents found;
-    const auto participants = co_await room.session.read<std::vector<Participant>>(
+    const auto participants = co_await conversation.session.read<std::vector<Participant>>(
         APIRequest("/conversations/" + pathSegment(target.chat) + "/agents", HTTPMethod::get));
     for (const auto& [assistant, person] : participants)
         if (!person)
@@ -187,23 +189,23 @@ Task<ChatFeedback> resolved(Conversation& room, ChatFeedback target) {
     for (const auto& mention : (*message)->mentions.value_or(std::vector<ChatMessage::Mention>()))
         mentioned.insert(mention.userId);
     for (const auto& user : mentioned) {
-        const auto& details = room.membership.details.value();
+        const auto& details = conversation.membership.details.value();
         if (found.size() == target.pending.size())
             break;
         if ((details && details->member(user)) || !isUuid(user) || user == target.account)
             continue;
-        const auto profile =
-            co_await room.session.read<Profile>(APIRequest("/users/" + pathSegment(user), HTTPMethod::get));
+        const auto profile = co_await conversation.session.read<Profile>(
+            APIRequest("/users/" + pathSegment(user), HTTPMethod::get));
         const auto& assistant = profile.publicAssistant;
         if (QUuid::fromString(profile.id) == QUuid::fromString(user) && assistant &&
             target.pending.contains(assistant->id))
             found.try_emplace(assistant->id, profile);
     }
 
-    const auto present = room.history.loadedMessage(*target.message);
-    if (!target.isCurrent(room) || !present)
+    const auto present = conversation.history.loadedMessage(*target.message);
+    if (!target.isCurrent(conversation) || !present)
         throw unavailable();
-    auto settled = ChatFeedback::about(room, &**present, found);
+    auto settled = ChatFeedback::about(conversation, &**present, found);
     if (!settled || settled->recipients.empty())
         throw unavailable();
     co_return *settled;

@@ -29,7 +29,7 @@ struct ChatFeedback {
     Agents recovered;
 
     /// Returns nothing if there is no agent for the feedback. `message` is null for the whole chat.
-    static std::optional<ChatFeedback> about(Conversation& room, const ChatMessage* message,
+    static std::optional<ChatFeedback> about(Conversation& conversation, const ChatMessage* message,
                                              const Agents& recovered = {});
 
     bool has(const QString& recipient) const;
@@ -37,8 +37,8 @@ struct ChatFeedback {
     bool needsSelection() const { return recipients.size() > 1 || !pending.empty(); }
     /// Returns whether this is still valid in the chat and, for a report, whether `recipient` can still
     /// receive it.
-    bool isCurrent(Conversation& room, const std::optional<QString>& recipient = {}) const;
+    bool isCurrent(Conversation& conversation, const std::optional<QString>& recipient = {}) const;
 };
 
 /// Loads the accounts that aren't known yet.
-Task<ChatFeedback> resolved(Conversation& room, ChatFeedback target);
+Task<ChatFeedback> resolved(Conversation& conversation, ChatFeedback target);

@@ -27,7 +27,7 @@ ChatFeedbackModel::ChatFeedbackModel() {
     onlyRecipient.setBinding([this]() -> QString {
         const auto& known = resolvedTarget.value();
         const bool isNamed =
-            known && !known->needsSelection() && !known->recipients.empty() && !room->isDirect();
+            known && !known->needsSelection() && !known->recipients.empty() && !conversation->isDirect();
         return isNamed ? known->recipients.front().name : QString();
     });
     reasons.setBinding([this] {
@@ -47,9 +47,10 @@ ChatFeedbackModel::ChatFeedbackModel() {
 }
 
 void ChatFeedbackModel::begin() {
-    const auto message = messageId.value().isEmpty() ? std::nullopt : room->history.loadedMessage(messageId);
+    const auto message =
+        messageId.value().isEmpty() ? std::nullopt : conversation->history.loadedMessage(messageId);
     if (messageId.value().isEmpty() || message)
-        target = ChatFeedback::about(*room.value(), message ? &**message : nullptr);
+        target = ChatFeedback::about(*conversation.value(), message ? &**message : nullptr);
     preview = target ? target->preview : QString();
     if (!messageId.value().isEmpty())
         lookUp();
@@ -65,7 +66,7 @@ QString ChatFeedbackModel::agent() const {
 
 std::optional<ProblemReport::Kind> ChatFeedbackModel::kind() const {
     const auto& known = ownership.value();
-    return known && !agent().isEmpty() ? known->kind(agent(), room->accountID()) : std::nullopt;
+    return known && !agent().isEmpty() ? known->kind(agent(), conversation->accountID()) : std::nullopt;
 }
 
 void ChatFeedbackModel::lookUp() {
@@ -77,10 +78,10 @@ Task<> ChatFeedbackModel::find() {
     try {
         if (!target)
             throw NetworkError(NetworkError::Kind::unavailable);
-        const auto found = co_await resolved(*room.value(), *target);
-        const auto agents = co_await room->session.read<ProblemReport::Ownership>(
+        const auto found = co_await resolved(*conversation.value(), *target);
+        const auto agents = co_await conversation->session.read<ProblemReport::Ownership>(
             APIRequest("/users/me/agents", HTTPMethod::get));
-        if (!found.isCurrent(*room.value()))
+        if (!found.isCurrent(*conversation.value()))
             throw NetworkError(NetworkError::Kind::unavailable);
         recipient = -1;
         reason = -1;
@@ -98,7 +99,7 @@ void ChatFeedbackModel::send() {
 
 APIRequest ChatFeedbackModel::request() const {
     const auto unavailable = NetworkError(NetworkError::Kind::unavailable);
-    auto& chat = *room.value();
+    auto& chat = *conversation.value();
     if (!reporting) {
         if (!target || !target->isCurrent(chat))
             throw unavailable;
@@ -115,8 +116,10 @@ APIRequest ChatFeedbackModel::request() const {
 }
 
 Task<> ChatFeedbackModel::submit() {
-    co_await room->session.get<PendingWork>().finish(
-        [request = request(), session = room->session] { return AppFeedback::send(request, session); });
+    co_await conversation->session.get<PendingWork>().finish(
+        [request = request(), session = conversation->session] {
+            return AppFeedback::send(request, session);
+        });
     sent = true;
 }
 

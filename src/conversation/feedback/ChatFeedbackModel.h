@@ -10,8 +10,8 @@
 class ChatFeedbackModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // `room` and `messageId` are set only once.
-    OBSERVED(Conversation*, room)
+    // `conversation` and `messageId` are set only once.
+    OBSERVED(Conversation*, conversation)
     /// Empty for the whole chat.
     OBSERVED(QString, messageId)
 

@@ -6,7 +6,7 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property Conversation room
+    required property Conversation conversation
     /// Empty for the whole chat.
     property string messageId
     readonly property bool written: !model.sent && (model.feedback + model.comment).trim() !== ""
@@ -24,7 +24,7 @@ Sheet {
     ChatFeedbackModel {
         id: model
 
-        room: sheet.room
+        conversation: sheet.conversation
         messageId: sheet.messageId
     }
 

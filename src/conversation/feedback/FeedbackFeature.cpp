@@ -5,7 +5,7 @@
 namespace {
 
 std::vector<MenuEntry> feedbackEntries(const ShownMessage& shown) {
-    if (!ChatFeedback::about(shown.room, &*shown.message))
+    if (!ChatFeedback::about(shown.conversation, &*shown.message))
         return {};
     return {{.title = translated("Feedback…"),
              .icon = "vyn-symbol-exclamation-message",

@@ -89,7 +89,7 @@ FocusScope {
                 note: sent ? qsTr("Sent") : ""
                 onMenuWanted: place => openMenu()?.openUnder(place)
 
-                avatar: RoomAvatar {
+                avatar: ConversationAvatar {
                     size: row.pictureSize
                     store: form.store
                     chat: row.chat

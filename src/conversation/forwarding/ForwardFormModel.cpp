@@ -99,8 +99,8 @@ QList<Chat> ForwardFormModel::recentChats() const {
             chat = *further;
         if (!chat || !chat->visible() || store->inbox.hidden.contains(id))
             continue;
-        const auto room = store->retainedRoom(id);
-        if (!room || !room->accessDenied)
+        const auto conversation = store->retainedConversation(id);
+        if (!conversation || !conversation->accessDenied)
             chats.push_back(*chat);
     }
     return chats;

@@ -25,8 +25,8 @@ APIRequest ForwardSelection::combinedRequest(const QSet<QString>& targets) const
         ids.append(message->messageId);
     QStringList chats(targets.begin(), targets.end());
     chats.sort();
-    const auto room = pathSegment(messages.front()->conversationId);
-    return APIRequest("/conversations/" + room + "/messages/combine-forward", HTTPMethod::post)
+    const auto conversation = pathSegment(messages.front()->conversationId);
+    return APIRequest("/conversations/" + conversation + "/messages/combine-forward", HTTPMethod::post)
         .json({{"request_id", id.toString(QUuid::WithoutBraces).toUpper()},
                {"message_ids", ids},
                {"target_conversation_ids", QJsonArray::fromStringList(chats)}});

@@ -7,12 +7,12 @@ Sheet {
     id: sheet
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     required property MessageSelection selection
     /// The ids of the messages.
     required property var messages
     readonly property ForwardSheetModel forwarding: ForwardSheetModel {
-        room: sheet.room
+        conversation: sheet.conversation
         messages: sheet.messages
         targets: form.selected
         onForwarded: {
@@ -58,7 +58,7 @@ Sheet {
             QuoteLabel {
                 width: parent.width
                 visible: sheet.forwarding.count === 1
-                room: sheet.room
+                conversation: sheet.conversation
                 messageId: visible ? sheet.messages[0] : ""
             }
 

@@ -26,11 +26,11 @@ ForwardSheetModel::ForwardSheetModel() {
 }
 
 void ForwardSheetModel::begin() {
-    room->get<MessageActions>().page = this;
-    error.setBinding([this] { return room->get<MessageActions>().error.value(); });
+    conversation->get<MessageActions>().page = this;
+    error.setBinding([this] { return conversation->get<MessageActions>().error.value(); });
     std::vector<SharedMessage> chosen;
     for (const auto& id : messages.value())
-        if (const auto message = room->history.loadedMessage(id))
+        if (const auto message = conversation->history.loadedMessage(id))
             chosen.push_back(*message);
     selection.emplace(std::move(chosen));
     count = int(selection->messages.size());
@@ -45,16 +45,16 @@ void ForwardSheetModel::forward() {
 }
 
 void ForwardSheetModel::dismissError() {
-    room->get<MessageActions>().error = QString();
+    conversation->get<MessageActions>().error = QString();
 }
 
 Task<> ForwardSheetModel::send() {
     const auto chats = targets.value();
-    const bool complete =
-        co_await room->get<MessageForwards>().begin({.selection = *selection,
-                                                     .targets = QSet<QString>(chats.begin(), chats.end()),
-                                                     .combined = combined,
-                                                     .copies = copies});
+    const bool complete = co_await conversation->get<MessageForwards>().begin(
+        {.selection = *selection,
+         .targets = QSet<QString>(chats.begin(), chats.end()),
+         .combined = combined,
+         .copies = copies});
     if (complete)
         Q_EMIT forwarded();
 }

@@ -10,8 +10,8 @@ class ForwardSheetModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Set by the sheet. `room` and `messages` are set only once.
-    OBSERVED(Conversation*, room)
+    // Set by the sheet. `conversation` and `messages` are set only once.
+    OBSERVED(Conversation*, conversation)
     /// The ids of the messages.
     OBSERVED(QStringList, messages)
     /// The ids of the selected chats.

@@ -17,7 +17,7 @@ QString timeOf(const ForwardedHistory::Item& item) {
     return date ? dateText(*date, "yMMMdjmm") : QString();
 }
 
-ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& room) {
+ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& conversation) {
     const auto name = item.sender ? item.sender->displayName : std::nullopt;
     ForwardedMessage message{.sender = name.value_or(ForwardedHistoryModel::tr("Unknown")),
                              .time = timeOf(item)};
@@ -27,7 +27,7 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
     }
     const auto shared = cards(item.content.sharedParts);
     if (const auto text = caption(shared, item.content.displayText()); !text.isEmpty()) {
-        auto& documents = room.get<MessageDocuments>();
+        auto& documents = conversation.get<MessageDocuments>();
         message.text = spokenText(text, documents);
         message.parts = styledParts(text, documents);
     }
@@ -35,7 +35,7 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
     // Each photo and video gets a button to save it. Files have one of their own.
     for (auto attachment : item.content.attachments()) {
         attachment.sentAt = item.sentAt;
-        const auto shown = mediaElement(attachment, room);
+        const auto shown = mediaElement(attachment, conversation);
         message.elements.append(shown);
         const auto kind = shown["kind"];
         if (kind == "photo" || kind == "video")
@@ -51,7 +51,7 @@ void ForwardedHistoryModel::begin() {
     title = displayTitle(forwarded);
     std::vector<ForwardedMessage> rows;
     for (const auto& item : forwarded.items) {
-        rows.push_back(messageOf(item, *room.value()));
+        rows.push_back(messageOf(item, *conversation.value()));
         rows.back().place = int(rows.size());
     }
     messages.set(std::move(rows));

@@ -31,7 +31,7 @@ class ForwardedHistoryModel : public ViewModel {
 
     // Both are set only once.
     /// The chat that they were forwarded to.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// A `ForwardedHistory`.
     OBSERVED(QVariant, history)
     DERIVED(QString, title)

@@ -8,16 +8,16 @@ Sheet {
 
     required property MessagePages pages
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     required property ChatTheme theme
     required property var history
     readonly property ForwardedHistoryModel forwarded: ForwardedHistoryModel {
-        room: sheet.room
+        conversation: sheet.conversation
         history: sheet.history
     }
 
     readonly property PhotoSources photos: PhotoSources {
-        room: sheet.room
+        conversation: sheet.conversation
         view: sheet.contentItem
         opensSeparately: true
     }
@@ -35,7 +35,7 @@ Sheet {
             id: links
 
             store: sheet.store
-            room: sheet.room
+            conversation: sheet.conversation
         }
 
         Label {
@@ -113,7 +113,7 @@ Sheet {
                     y: author.height + (height > 0 ? Theme.space10 : 0)
                     widest: message.width - 2 * x
                     entries: message.parts
-                    room: sheet.room
+                    conversation: sheet.conversation
                     onLinkOpened: link => links.open(link, words)
                 }
 
@@ -125,7 +125,7 @@ Sheet {
                     width: widest
                     height: implicitHeight
                     theme: sheet.theme
-                    room: sheet.room
+                    conversation: sheet.conversation
                     own: false
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements

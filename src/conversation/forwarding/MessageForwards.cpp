@@ -11,7 +11,7 @@
 
 SharedPromise<bool> MessageForwards::begin(Order order) {
     const SharedPromise<bool> done;
-    room.get<MessageActions>().error = QString();
+    conversation.get<MessageActions>().error = QString();
     // The message may have been deleted while its menu was open.
     if (order.selection.messages.empty()) {
         done.resolve(refuse());
@@ -21,7 +21,7 @@ SharedPromise<bool> MessageForwards::begin(Order order) {
         const bool complete = order.combined ? co_await combine(order) : co_await copy(order);
         done.resolve(complete);
         if (complete)
-            co_await room.session.get<ChatStore>().refresh({.history = true});
+            co_await conversation.session.get<ChatStore>().refresh({.history = true});
     });
     return done;
 }
@@ -32,14 +32,14 @@ Task<bool> MessageForwards::combine(Order order) {
                              [this](const SharedMessage& message) { return isAvailable(*message); }))
         co_return false;
     try {
-        co_await room.session.perform(order.selection.combinedRequest(order.targets));
+        co_await conversation.session.perform(order.selection.combinedRequest(order.targets));
     } catch (const std::exception& failure) {
-        room.get<MessageActions>().error = describe(failure);
+        conversation.get<MessageActions>().error = describe(failure);
         co_return false;
     }
     QStringList chats(order.targets.begin(), order.targets.end());
     chats.sort();
-    room.session.get<RecentForwards>().remember(chats);
+    conversation.session.get<RecentForwards>().remember(chats);
     co_return true;
 }
 
@@ -48,21 +48,23 @@ Task<bool> MessageForwards::copy(Order order) {
         order.selection, order.targets,
         {.forward = [this](SharedMessage message,
                            QString target) { return copy(std::move(message), std::move(target)); },
-         .completed = [this](const QString& chat) { room.session.get<RecentForwards>().remember({chat}); }});
+         .completed =
+             [this](const QString& chat) { conversation.session.get<RecentForwards>().remember({chat}); }});
 }
 
 Task<bool> MessageForwards::copy(SharedMessage message, QString target) {
     co_return isAvailable(*message) &&
-        co_await room.get<MessageActions>().perform(MessageAction::forward(target), *message);
+        co_await conversation.get<MessageActions>().perform(MessageAction::forward(target), *message);
 }
 
 bool MessageForwards::isAvailable(const ChatMessage& message) {
-    const auto held = room.accessDenied ? std::nullopt : room.history.loadedMessage(message.messageId);
+    const auto held =
+        conversation.accessDenied ? std::nullopt : conversation.history.loadedMessage(message.messageId);
     return (held && canForward(**held)) || refuse();
 }
 
 bool MessageForwards::refuse() {
-    room.get<MessageActions>().error = tr("A selected message is no longer available.");
+    conversation.get<MessageActions>().error = tr("A selected message is no longer available.");
     return false;
 }
 

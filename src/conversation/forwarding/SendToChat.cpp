@@ -13,11 +13,11 @@ void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> mes
     const auto row = store.inbox.row(chat);
     if (!row || !row->visible() || !store.session.token())
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto room = store.conversation(*row);
-    if (const auto reason = room->membership.postingRestriction())
+    const auto conversation = store.conversation(*row);
+    if (const auto reason = conversation->membership.postingRestriction())
         throw NetworkError::serverError(*reason);
-    room->outbox.add(std::move(message));
-    store.session.get<ChatDeliveryQueue>().deliver(room);
+    conversation->outbox.add(std::move(message));
+    store.session.get<ChatDeliveryQueue>().deliver(conversation);
     store.session.get<RecentForwards>().remember({chat});
     if (!userAction.isLatest())
         return;

@@ -49,7 +49,7 @@ PageColumn {
                 }
 
                 contentItem: Item {
-                    RoomAvatar {
+                    ConversationAvatar {
                         id: picture
 
                         anchors.verticalCenter: parent.verticalCenter

@@ -6,9 +6,9 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property Conversation room
+    required property Conversation conversation
     readonly property EditGroupModel group: EditGroupModel {
-        room: sheet.room
+        conversation: sheet.conversation
         onSaved: sheet.close()
     }
 

@@ -40,14 +40,14 @@ EditGroupModel::EditGroupModel() {
 }
 
 void EditGroupModel::begin() {
-    url.setBinding([this] { return room->chat.value().avatarUrl.value_or(QString()); });
+    url.setBinding([this] { return conversation->chat.value().avatarUrl.value_or(QString()); });
     manages.setBinding([this] {
-        const auto& details = room->membership.details.value();
-        return details && details->managesGroup(room->accountID());
+        const auto& details = conversation->membership.details.value();
+        return details && details->managesGroup(conversation->accountID());
     });
-    const auto& details = room->membership.details.value();
+    const auto& details = conversation->membership.details.value();
     const auto group = details && details->metadata ? *details->metadata : ChatDetails::Details();
-    original = Texts{.name = group.name.value_or(room->chat.value().name()),
+    original = Texts{.name = group.name.value_or(conversation->chat.value().name()),
                      .about = group.description.value_or(QString()),
                      .notice = group.announcementText.value_or(QString())};
     name = original.value().name;
@@ -111,7 +111,7 @@ Task<> EditGroupModel::apply() {
     std::vector<GroupEdit> edits;
     for (const auto& step : wanted)
         edits.push_back(step.edit);
-    const auto edited = co_await room->get<ChatChanges>().edit(std::move(edits));
+    const auto edited = co_await conversation->get<ChatChanges>().edit(std::move(edits));
     // Don't send the successful steps again.
     for (size_t step = 0; step < edited.count; ++step)
         wanted[step].done();

@@ -12,7 +12,7 @@ class EditGroupModel : public ViewModel {
     Q_PROPERTY(int maxNameLength MEMBER maxNameLength CONSTANT)
     Q_PROPERTY(int maxTextLength MEMBER maxTextLength CONSTANT)
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, name)
     OBSERVED(QString, about)
     OBSERVED(QString, notice)

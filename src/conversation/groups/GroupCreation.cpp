@@ -109,9 +109,10 @@ Task<> GroupCreation::open(Request request, bool retry) {
     const auto result = co_await submit(request, retry);
     const auto chat = session.get<NewChats>().createdGroup(result.id, request.title);
     windows.show(chat, place);
-    const auto room = session.get<ChatStore>().retainedRoom(chat.conversationId);
-    if (const auto invited = result.invitedUserIds.value_or(QStringList()).size(); room && invited > 0)
-        room->get<SentInvitations>().count = int(invited);
+    const auto conversation = session.get<ChatStore>().retainedConversation(chat.conversationId);
+    if (const auto invited = result.invitedUserIds.value_or(QStringList()).size();
+        conversation && invited > 0)
+        conversation->get<SentInvitations>().count = int(invited);
     discard({request});
     scope.start(session.get<Inbox>().load({}));
 }

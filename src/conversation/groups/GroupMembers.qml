@@ -7,7 +7,7 @@ RowList {
     id: list
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
 
     /// Emitted to ask the user to confirm a change.
     signal changeWanted(groupMemberChange change)
@@ -25,7 +25,7 @@ RowList {
     GroupMembersModel {
         id: members
 
-        room: list.room
+        conversation: list.conversation
     }
 
     Surface {

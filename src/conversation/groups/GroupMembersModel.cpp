@@ -26,8 +26,8 @@ void GroupMembersModel::update() {
 
 std::vector<GroupMembersModel::Row> GroupMembersModel::members() const {
     std::vector<Row> list;
-    const auto& details = room->membership.details.value();
-    for (const auto& member : room->membership.members()) {
+    const auto& details = conversation->membership.details.value();
+    for (const auto& member : conversation->membership.members()) {
         if (!member.user || member.user->id != member.userId)
             continue;
         const auto& person = *member.user;
@@ -37,7 +37,8 @@ std::vector<GroupMembersModel::Row> GroupMembersModel::members() const {
                         .showsVynBadge = person.showsVynBadge(),
                         .role = roleLabel(member.role),
                         .subject = ProfileSubject::of(person),
-                        .changes = GroupMemberChange::all(*details, room->accountID(), person, room->chat)});
+                        .changes = GroupMemberChange::all(*details, conversation->accountID(), person,
+                                                          conversation->chat)});
     }
     // Moves the owner to the top, in case the service hasn't done so.
     const auto& owner = details && details->metadata ? details->metadata->ownerId : std::nullopt;

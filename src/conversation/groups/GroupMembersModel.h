@@ -28,7 +28,7 @@ public:
     using Rows = RowModel<Row, &Row::userId>;
 
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     ROWS(Rows, rows)
     /// The user can change at least one of the members.
     DERIVED(bool, managed)

@@ -6,7 +6,7 @@ import Vyn
 Item {
     id: banner
 
-    required property Conversation room
+    required property Conversation conversation
     readonly property bool shown: offer.text !== ""
 
     visible: shown
@@ -15,7 +15,7 @@ Item {
     GroupOwnershipBannerModel {
         id: offer
 
-        room: banner.room
+        conversation: banner.conversation
     }
 
     Loader {

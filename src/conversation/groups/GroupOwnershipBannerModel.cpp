@@ -15,13 +15,13 @@ void GroupOwnershipBannerModel::begin() {
         using enum Transfer::Response;
         QStringList titles;
         if (const auto transfer = pending())
-            for (const auto response : transfer->responses(room->accountID()))
+            for (const auto response : transfer->responses(conversation->accountID()))
                 titles += response == accept    ? tr("Accept")
                           : response == decline ? tr("Decline")
                                                 : tr("Cancel request");
         return titles;
     });
-    busy.setBinding([this] { return room->get<ChatChanges>().updatingGroup.value(); });
+    busy.setBinding([this] { return conversation->get<ChatChanges>().updatingGroup.value(); });
     shown.setBinding([this] {
         const auto transfer = pending();
         return transfer ? transfer->id : QString();
@@ -30,17 +30,19 @@ void GroupOwnershipBannerModel::begin() {
 }
 
 std::optional<GroupOwnershipTransfer> GroupOwnershipBannerModel::pending() const {
-    if (room->chat.value().type != u"group" || room->accessDenied)
+    if (conversation->chat.value().type != u"group" || conversation->accessDenied)
         return std::nullopt;
-    const auto& details = room->membership.details.value();
-    return details && details->id == room->id() ? details->pendingTransfer(room->accountID()) : std::nullopt;
+    const auto& details = conversation->membership.details.value();
+    return details && details->id == conversation->id() ? details->pendingTransfer(conversation->accountID())
+                                                        : std::nullopt;
 }
 
 QString GroupOwnershipBannerModel::describe(const Transfer& transfer) const {
-    if (transfer.newOwnerId == room->accountID())
+    if (transfer.newOwnerId == conversation->accountID())
         return tr("You’ve been invited to own this group.");
-    const auto* const heir = room->membership.details.value()->member(transfer.newOwnerId);
-    if (transfer.requestedBy == room->accountID() && heir && heir->user && heir->user->id == heir->userId)
+    const auto* const heir = conversation->membership.details.value()->member(transfer.newOwnerId);
+    if (transfer.requestedBy == conversation->accountID() && heir && heir->user &&
+        heir->user->id == heir->userId)
         return tr("Waiting for %1 to accept ownership.").arg(heir->user->name());
     return tr("Group ownership transfer pending.");
 }
@@ -49,14 +51,14 @@ void GroupOwnershipBannerModel::answer(int index) {
     const auto transfer = pending();
     if (!transfer)
         return;
-    const auto responses = transfer->responses(room->accountID());
+    const auto responses = transfer->responses(conversation->accountID());
     if (index >= 0 && index < int(responses.size()))
         scope.start(respond(*transfer, responses[size_t(index)]));
 }
 
 Task<> GroupOwnershipBannerModel::respond(Transfer transfer, Transfer::Response response) {
     failure = QString();
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     const auto action = GroupAction::respond(transfer, response);
     try {
         co_await chat->get<ChatChanges>().manage(action);

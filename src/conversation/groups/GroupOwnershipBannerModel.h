@@ -9,7 +9,7 @@ class GroupOwnershipBannerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// Empty while there is no offer.
     DERIVED(QString, text)
     /// The titles of the answers that the user can give.

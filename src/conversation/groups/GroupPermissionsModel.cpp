@@ -11,12 +11,13 @@ const QStringList policyNames{"open_qr", "approval_required", "invite_disabled"}
 
 void GroupPermissionsModel::begin() {
     available.setBinding([this] {
-        const auto& details = room->membership.details.value();
-        return details && details->metadata && details->managesGroup(room->accountID());
+        const auto& details = conversation->membership.details.value();
+        return details && details->metadata && details->managesGroup(conversation->accountID());
     });
     const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
         property.setBinding([this, value]() -> T {
-            return value(available ? *room->membership.details.value()->metadata : ChatDetails::Details());
+            return value(available ? *conversation->membership.details.value()->metadata
+                                   : ChatDetails::Details());
         });
     };
     using Group = ChatDetails::Details;
@@ -40,7 +41,7 @@ void GroupPermissionsModel::setPolicy(int index) {
 }
 
 void GroupPermissionsModel::apply(const GroupAction& action) {
-    changing.begin([this, action] { return room->get<ChatChanges>().manage(action); });
+    changing.begin([this, action] { return conversation->get<ChatChanges>().manage(action); });
 }
 
 #include "moc_GroupPermissionsModel.cpp"

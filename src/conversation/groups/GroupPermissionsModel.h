@@ -11,7 +11,7 @@ class GroupPermissionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The user may change the permissions.
     DERIVED(bool, available)
     DERIVED(bool, onlyAdminsSend)

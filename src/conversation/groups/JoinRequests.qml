@@ -6,7 +6,7 @@ PageColumn {
     id: page
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
 
     /// Emitted when the chat with one of these people has been opened.
     signal messaged
@@ -17,7 +17,7 @@ PageColumn {
     JoinRequestsModel {
         id: waiting
 
-        room: page.room
+        conversation: page.conversation
         windowActive: page.Window.active
     }
 

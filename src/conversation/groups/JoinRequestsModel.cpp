@@ -11,9 +11,9 @@
 
 void JoinRequestsModel::begin() {
     managed.setBinding([this] {
-        const auto& details = room->membership.details.value();
-        return !room->accessDenied && details && details->id == room->id() && details->type == u"group" &&
-               details->managesGroup(room->accountID());
+        const auto& details = conversation->membership.details.value();
+        return !conversation->accessDenied && details && details->id == conversation->id() &&
+               details->type == u"group" && details->managesGroup(conversation->accountID());
     });
     load();
     // Also load when the group's details arrive, because `load` does nothing without them.
@@ -25,22 +25,23 @@ void JoinRequestsModel::begin() {
     };
     loadWhen(windowActive);
     loadWhen(managed);
-    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (!GroupJoinRequest::mayChange(event))
-            return;
-        reloads.expect();
-        update();
-    });
+    connect(&conversation->session.get<ChatEvents>(), &ChatEvents::received, this,
+            [this](const ChatEvent& event) {
+                if (!GroupJoinRequest::mayChange(event))
+                    return;
+                reloads.expect();
+                update();
+            });
 }
 
 /// Reloads the list if there have been events since the last load. During a decision, this is done later.
 void JoinRequestsModel::update() {
-    if (!busy && managed && room->session.token())
+    if (!busy && managed && conversation->session.token())
         scope.start(reloads.catchUp());
 }
 
 void JoinRequestsModel::load() {
-    if (busy || loading || !managed || !room->session.token())
+    if (busy || loading || !managed || !conversation->session.token())
         return;
     loading = true;
     scope.start(reload());
@@ -53,13 +54,13 @@ Task<> JoinRequestsModel::reload() {
 
 Task<> JoinRequestsModel::fetch() {
     // Wait for decisions that were sent before this page was closed the last time.
-    co_await room->session.get<PendingWork>().changesEnded();
+    co_await conversation->session.get<PendingWork>().changesEnded();
     try {
-        auto list = co_await GroupJoinRequest::load(room->session, room->id());
+        auto list = co_await GroupJoinRequest::load(conversation->session, conversation->id());
         if (!managed)
             co_return;
         const auto isForeign = [this](const GroupJoinRequest& request) {
-            return request.conversationId != room->id() || !request.applicant();
+            return request.conversationId != conversation->id() || !request.applicant();
         };
         const bool isSound = std::erase_if(list, isForeign) == 0;
         show(std::move(list));
@@ -106,8 +107,8 @@ Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
 /// When this returns, the group's members have been reloaded.
 Task<bool> JoinRequestsModel::confirm(const GroupJoinRequest& request, bool approve) {
     const auto confirmed = std::make_shared<bool>(false);
-    const auto chat = room->shared_from_this();
-    co_await room->get<ChatChanges>().finish([chat, request, approve, confirmed]() -> Task<> {
+    const auto chat = conversation->shared_from_this();
+    co_await conversation->get<ChatChanges>().finish([chat, request, approve, confirmed]() -> Task<> {
         std::exception_ptr refusal;
         try {
             const auto& details = chat->membership.details.value();

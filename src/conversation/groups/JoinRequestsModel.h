@@ -26,7 +26,7 @@ public:
     using Rows = RowModel<Row, &Row::requestId>;
 
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The requests are reloaded when the window becomes active.
     OBSERVED(bool, windowActive)
     ROWS(Rows, rows)

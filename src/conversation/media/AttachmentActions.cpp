@@ -32,13 +32,13 @@ int lastCopy = 0;
 } // namespace
 
 bool AttachmentActions::isBusy(const MessagePart& part) const {
-    return room.get<ChatDownloads>().active(part.mediaKey()) != nullptr;
+    return conversation.get<ChatDownloads>().active(part.mediaKey()) != nullptr;
 }
 
 void AttachmentActions::open(const MessagePart& part, std::function<void(const QString&)> show) {
     if (!isBusy(part))
         start({.part = part, .work = [this, part, show](ChatTransfer& transfer) -> Task<> {
-                   show(co_await room.get<MediaCache>().exportFile(part, &transfer));
+                   show(co_await conversation.get<MediaCache>().exportFile(part, &transfer));
                }});
 }
 
@@ -55,24 +55,24 @@ void AttachmentActions::copy(const MessagePart& part) {
     const int copy = ++lastCopy;
     const int before = Clipboard::revision();
     start({.part = part, .work = [this, part, copy, before](ChatTransfer& transfer) -> Task<> {
-               const auto file = co_await room.get<MediaCache>().exportFile(part, &transfer);
+               const auto file = co_await conversation.get<MediaCache>().exportFile(part, &transfer);
                if (copy == lastCopy && Clipboard::revision() == before)
                    scope.start(Clipboard::copyFile(file));
            }});
 }
 
 void AttachmentActions::reveal(const MessagePart& part) {
-    const auto saved = room.get<MediaCache>().savedFile(part);
+    const auto saved = conversation.get<MediaCache>().savedFile(part);
     if (!saved.isEmpty()) {
         start({.part = part, .work = [saved](ChatTransfer&) -> Task<> { co_await showInFolder({saved}); }});
         return;
     }
     start({.part = part,
            .work = [this, part, userAction = UserAction()](ChatTransfer& transfer) -> Task<> {
-               auto& files = room.get<MediaCache>();
+               auto& files = conversation.get<MediaCache>();
                const auto file = co_await files.exportFile(part, &transfer);
                const auto copy = co_await copyToFolder(file, downloadFolder(), saveName(part));
-               if (transfer.cancelled || !RecentChats::of(room.session)) {
+               if (transfer.cancelled || !RecentChats::of(conversation.session)) {
                    QFile::remove(copy);
                    co_return;
                }
@@ -85,7 +85,7 @@ void AttachmentActions::reveal(const MessagePart& part) {
 }
 
 void AttachmentActions::save(const MessagePart& part) {
-    if (room.get<MediaCache>().source(part) && !isBusy(part) && !asking.contains(part.mediaKey()))
+    if (conversation.get<MediaCache>().source(part) && !isBusy(part) && !asking.contains(part.mediaKey()))
         scope.start(saveAs(part));
 }
 
@@ -115,9 +115,9 @@ Task<> AttachmentActions::saveAs(MessagePart part) {
     co_await run({.part = part,
                   .kind = kindOf(part),
                   .work = [this, part, place](ChatTransfer& transfer) -> Task<> {
-                      auto& files = room.get<MediaCache>();
+                      auto& files = conversation.get<MediaCache>();
                       const auto file = co_await files.wholeFile(part, &transfer);
-                      if (!RecentChats::of(room.session))
+                      if (!RecentChats::of(conversation.session))
                           throw Interrupted();
                       co_await saveCopy(file, place);
                       files.recordSave(part, place);
@@ -132,7 +132,7 @@ void AttachmentActions::start(Action action) {
 
 Task<> AttachmentActions::run(Action action) {
     try {
-        co_await room.get<ChatDownloads>().run(action.part.mediaKey(), action.kind, action.work);
+        co_await conversation.get<ChatDownloads>().run(action.part.mediaKey(), action.kind, action.work);
     } catch (const Interrupted&) {
         // The person has cancelled it and needs no message.
     } catch (const std::exception& error) {
@@ -141,10 +141,10 @@ Task<> AttachmentActions::run(Action action) {
 }
 
 void AttachmentActions::reportFailure(const std::exception& error, const Action& action) {
-    if (!RecentChats::of(room.session))
+    if (!RecentChats::of(conversation.session))
         return;
-    const auto chat = room.shared_from_this();
-    room.session.get<FailureReporter>().report(
+    const auto chat = conversation.shared_from_this();
+    conversation.session.get<FailureReporter>().report(
         {.title = action.title.isEmpty() ? tr("Couldn’t open attachment") : action.title,
          .about = saveName(action.part),
          .reason = describe(error),

@@ -9,13 +9,13 @@
 
 #include <QQuickItem>
 
-std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file) {
-    const auto& cache = room.get<MediaCache>();
+std::vector<MenuEntry> fileEntries(Conversation& conversation, const MessagePart& file) {
+    const auto& cache = conversation.get<MediaCache>();
     const auto source = cache.source(file);
     if (!source)
         return {};
-    auto& actions = room.get<AttachmentActions>();
-    const bool isFree = !room.get<ChatDownloads>().active(file.mediaKey());
+    auto& actions = conversation.get<AttachmentActions>();
+    const bool isFree = !conversation.get<ChatDownloads>().active(file.mediaKey());
     const auto entry = [&](const QString& title, const QString& icon,
                            void (AttachmentActions::*work)(const MessagePart&)) {
         return MenuEntry{.title = title, .icon = icon, .enabled = isFree, .work = [&actions, file, work] {
@@ -46,7 +46,7 @@ bool AttachmentEntries::find(QQuickItem* view, const QPointF& place) {
 }
 
 std::vector<MenuEntry> AttachmentEntries::now() const {
-    return fileEntries(*room.value(), media.value().part);
+    return fileEntries(*conversation.value(), media.value().part);
 }
 
 #include "moc_AttachmentEntries.cpp"

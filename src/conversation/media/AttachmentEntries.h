@@ -7,13 +7,13 @@ struct MessagePart;
 class QQuickItem;
 
 /// Returns the menu entries for the file of an attachment, or none if it is no longer available.
-std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file);
+std::vector<MenuEntry> fileEntries(Conversation& conversation, const MessagePart& file);
 
 /// The menu of an attachment that is shown outside of its message.
 class AttachmentEntries : public MenuEntries {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
 
 public:

@@ -8,21 +8,21 @@
 namespace {
 
 /// Passes the file on as a plain file, even if it contains a photo or video.
-Task<Attachment> copied(std::shared_ptr<Conversation> room, MessagePart part) {
-    const auto file = co_await room->get<MediaCache>().exportFile(part);
+Task<Attachment> copied(std::shared_ptr<Conversation> conversation, MessagePart part) {
+    const auto file = co_await conversation->get<MediaCache>().exportFile(part);
     co_return co_await NewAttachment::copy(
         QUrl::fromLocalFile(file), part.mimeType.value_or(QMimeDatabase().mimeTypeForFile(file).name()));
 }
 
 } // namespace
 
-AttachmentFile::AttachmentFile(std::shared_ptr<Conversation> room, MessagePart part)
-    : FileForChats(room->session, room->id())
-    , room(std::move(room))
+AttachmentFile::AttachmentFile(std::shared_ptr<Conversation> conversation, MessagePart part)
+    : FileForChats(conversation->session, conversation->id())
+    , conversation(std::move(conversation))
     , part(std::move(part)) {}
 
 Task<QString> AttachmentFile::exported() {
-    return room->get<MediaCache>().exportFile(part);
+    return conversation->get<MediaCache>().exportFile(part);
 }
 
 /// Refuses photos, videos and recordings, because they would be sent as plain files. People can forward them
@@ -32,7 +32,7 @@ bool AttachmentFile::isAccepted(QObject* place) const {
 }
 
 FileForChats::Copy AttachmentFile::copy() const {
-    return [room = room, part = part] { return copied(room, part); };
+    return [conversation = conversation, part = part] { return copied(conversation, part); };
 }
 
 #include "moc_AttachmentFile.cpp"

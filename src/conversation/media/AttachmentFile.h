@@ -9,7 +9,7 @@
 class AttachmentFile : public FileForChats {
     Q_OBJECT
 public:
-    AttachmentFile(std::shared_ptr<Conversation> room, MessagePart part);
+    AttachmentFile(std::shared_ptr<Conversation> conversation, MessagePart part);
 
     Task<QString> exported() override;
     bool isAccepted(QObject* place) const override;
@@ -17,6 +17,6 @@ public:
 private:
     Copy copy() const override;
 
-    const std::shared_ptr<Conversation> room;
+    const std::shared_ptr<Conversation> conversation;
     const MessagePart part;
 };

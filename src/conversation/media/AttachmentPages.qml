@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: pages
 
-    required property Conversation room
+    required property Conversation conversation
     readonly property string previewed: Window.active ? attachment.actions?.previewed ?? "" : ""
 
     // Discard a preview that was requested before the person left the chat.
@@ -14,7 +14,7 @@ Item {
     MessageAttachment {
         id: attachment
 
-        room: pages.room
+        conversation: pages.conversation
     }
 
     Timer {

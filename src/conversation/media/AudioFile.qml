@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: sound
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property string name
     required property string details
@@ -30,7 +30,7 @@ Item {
         width: parent.width
         visible: !player.active || !player.taken
         playable: true
-        room: sound.room
+        conversation: sound.conversation
         media: sound.media
         name: sound.name
         details: sound.details

@@ -63,7 +63,7 @@ Task<> reconcile(std::shared_ptr<RecentChats> account, StoredFiles files) {
 
 ChatStorageReport reportOf(const StoredFiles& files, const std::map<QString, QString>& names) {
     ChatStorageReport report;
-    std::map<QString, ChatStorageReport::Room> rooms;
+    std::map<QString, ChatStorageReport::ChatUsage> chats;
     const auto now = Clock::date();
     for (const auto& [path, folder, size] : files) {
         if (folder.isEmpty()) {
@@ -72,19 +72,19 @@ ChatStorageReport reportOf(const StoredFiles& files, const std::map<QString, QSt
         }
         const auto name = names.find(folder);
         const bool isKnown = name != names.end();
-        auto& room = rooms[isKnown ? folder : QStringLiteral("other")];
-        room.name = isKnown ? name->second : QCoreApplication::translate("ChatStorage", "Other chats");
-        room.folders.insert(folder);
+        auto& chat = chats[isKnown ? folder : QStringLiteral("other")];
+        chat.name = isKnown ? name->second : QCoreApplication::translate("ChatStorage", "Other chats");
+        chat.folders.insert(folder);
         const bool isRemovable = DownloadLifetime::removable(path, now);
-        for (auto* const usage : {&report.usage, &room.usage})
+        for (auto* const usage : {&report.usage, &chat.usage})
             (isRemovable ? (*usage)[downloadKindOf(path)] : usage->kept) += size;
     }
-    for (auto& [id, room] : rooms) {
-        room.id = id;
-        report.rooms.push_back(std::move(room));
+    for (auto& [id, chat] : chats) {
+        chat.id = id;
+        report.chats.push_back(std::move(chat));
     }
-    std::ranges::stable_sort(report.rooms, std::greater(),
-                             [](const ChatStorageReport::Room& room) { return room.usage.total(); });
+    std::ranges::stable_sort(report.chats, std::greater(),
+                             [](const ChatStorageReport::ChatUsage& chat) { return chat.usage.total(); });
     return report;
 }
 

@@ -25,19 +25,19 @@ struct ChatStorage {
 };
 
 struct ChatStorageReport {
-    struct Room {
+    struct ChatUsage {
         /// The name of the chat's media folder, or "other" for all unknown chats together.
         QString id;
         QString name;
         /// Names of its media folders.
         QSet<QString> folders;
         ChatStorage usage;
-        bool operator==(const Room&) const = default;
+        bool operator==(const ChatUsage&) const = default;
     };
 
     ChatStorage usage;
     /// The largest first.
-    std::vector<Room> rooms;
+    std::vector<ChatUsage> chats;
     bool operator==(const ChatStorageReport&) const = default;
 };
 

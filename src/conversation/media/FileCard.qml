@@ -5,7 +5,7 @@ import Vyn
 Rectangle {
     id: card
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property string name
     required property string details
@@ -15,7 +15,7 @@ Rectangle {
     property bool playable: false
     readonly property alias playButton: disc
     readonly property MessageAttachment model: MessageAttachment {
-        room: card.room
+        conversation: card.conversation
         media: card.media
     }
 

@@ -5,6 +5,6 @@ import Vyn
 FileCard {
     required property MessageContent content
 
-    room: content.room
+    conversation: content.conversation
     width: Math.min(300, content.widest)
 }

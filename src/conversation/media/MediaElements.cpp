@@ -27,20 +27,20 @@ QVariantMap missing(const MessagePart& part) {
                                       : text("Attachment unavailable")}};
 }
 
-QSizeF sizeOf(const ChatMediaItem& item, Conversation& room) {
-    return displaySize(item.part, maximumMediaSize, room.get<MediaPreviews>().size(item));
+QSizeF sizeOf(const ChatMediaItem& item, Conversation& conversation) {
+    return displaySize(item.part, maximumMediaSize, conversation.get<MediaPreviews>().size(item));
 }
 
-QVariantMap photos(const std::vector<ChatMediaItem>& items, Conversation& room) {
+QVariantMap photos(const std::vector<ChatMediaItem>& items, Conversation& conversation) {
     std::vector<ShownPhoto> photos;
     for (const auto& item : items)
-        photos.push_back({.name = item.part.label(), .media = item, .size = sizeOf(item, room)});
+        photos.push_back({.name = item.part.label(), .media = item, .size = sizeOf(item, conversation)});
     return photosElement(photos, items.front().id.index);
 }
 
 /// Returns the element for an attachment that isn't a photo.
-QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversation& room) {
-    const auto source = room.get<MediaCache>().source(part);
+QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversation& conversation) {
+    const auto source = conversation.get<MediaCache>().source(part);
     if (!source)
         return missing(part);
     const ChatMediaItem item{id, id, part, *source};
@@ -51,7 +51,7 @@ QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversa
         element["size"] = displaySize(part, stickerRoom);
     } else if (item.isVideo()) {
         element["kind"] = "video";
-        element["size"] = sizeOf(item, room);
+        element["size"] = sizeOf(item, conversation);
         element["duration"] = durationLabel(part).value_or(QString());
     } else if (part.type == u"voice") {
         element["kind"] = "voice";
@@ -64,21 +64,22 @@ QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversa
 
 } // namespace
 
-QVariantList mediaElements(const ChatMessage& message, Conversation& room) {
+QVariantList mediaElements(const ChatMessage& message, Conversation& conversation) {
     QVariantList elements;
     const auto attachments = message.content.attachments();
-    for (const auto& media : mediaOf(message, room)) {
+    for (const auto& media : mediaOf(message, conversation)) {
         if (media.photos.empty())
-            elements.append(other(attachments[size_t(media.index)], {message.messageId, media.index}, room));
+            elements.append(
+                other(attachments[size_t(media.index)], {message.messageId, media.index}, conversation));
         else
-            elements.append(photos(media.photos, room));
+            elements.append(photos(media.photos, conversation));
     }
     return elements;
 }
 
-QVariantMap mediaElement(const MessagePart& part, Conversation& room, const ChatMediaItem::ID& id) {
-    const auto source = room.get<MediaCache>().source(part);
+QVariantMap mediaElement(const MessagePart& part, Conversation& conversation, const ChatMediaItem::ID& id) {
+    const auto source = conversation.get<MediaCache>().source(part);
     const bool isPhoto =
         source && !part.stickerId && (part.type == u"image" || part.type == u"image_content");
-    return isPhoto ? photos({{id, id, part, *source}}, room) : other(part, id, room);
+    return isPhoto ? photos({{id, id, part, *source}}, conversation) : other(part, id, conversation);
 }

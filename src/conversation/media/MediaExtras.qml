@@ -6,7 +6,7 @@ import Vyn
 Loader {
     id: extras
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property bool still
     required property bool hovered
@@ -23,7 +23,7 @@ Loader {
         MessageAttachment {
             id: attachment
 
-            room: extras.room
+            conversation: extras.conversation
             media: extras.media
         }
 

@@ -4,15 +4,15 @@
 #include "ChatMessage.h"
 #include "MediaCache.h"
 
-std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& room) {
+std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& conversation) {
     if (message.recalled() || !message.visible())
         return {};
     const auto attachments = message.content.attachments();
     if (attachments.empty())
         return {};
-    const auto& cache = room.get<MediaCache>();
-    const auto group =
-        message.isOwn(room.accountID()) ? message.sendID().value_or(message.messageId) : message.messageId;
+    const auto& cache = conversation.get<MediaCache>();
+    const auto group = message.isOwn(conversation.accountID()) ? message.sendID().value_or(message.messageId)
+                                                               : message.messageId;
     std::vector<MessageMedia> media;
     for (int index = 0; index < int(attachments.size()); ++index) {
         const auto& part = attachments[size_t(index)];
@@ -28,36 +28,36 @@ std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& room
     return media;
 }
 
-std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& room) {
+std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& conversation) {
     std::vector<ChatMediaItem> items;
-    for (const auto& media : mediaOf(message, room)) {
+    for (const auto& media : mediaOf(message, conversation)) {
         items.insert(items.end(), media.photos.begin(), media.photos.end());
         if (!media.photos.empty())
             continue;
         const auto part = message.content.attachments()[size_t(media.index)];
         const ChatMediaItem::ID id{message.messageId, media.index};
-        if (const auto source = room.get<MediaCache>().source(part); source && part.type == u"video")
+        if (const auto source = conversation.get<MediaCache>().source(part); source && part.type == u"video")
             items.push_back({id, id, part, *source});
     }
     return items;
 }
 
-MediaItems::MediaItems(Conversation& room)
-    : ChatPart(room) {
-    connect(&room.history, &ChatHistory::changed, this, &MediaItems::changed);
+MediaItems::MediaItems(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation.history, &ChatHistory::changed, this, &MediaItems::changed);
     // These also concern messages that are only loaded as a part of the older history.
-    connect(&room.history, &ChatHistory::updated, this, &MediaItems::changed);
-    connect(&room.history, &ChatHistory::withdrawn, this, &MediaItems::changed);
+    connect(&conversation.history, &ChatHistory::updated, this, &MediaItems::changed);
+    connect(&conversation.history, &ChatHistory::withdrawn, this, &MediaItems::changed);
 }
 
 const std::vector<ChatMediaItem>& MediaItems::all() {
-    auto loaded = room.history.loadedRows();
+    auto loaded = conversation.history.loadedRows();
     if (loaded == rows)
         return items;
     rows = std::move(loaded);
     items.clear();
     for (const auto& message : rows)
-        std::ranges::move(mediaItems(*message, room), std::back_inserter(items));
+        std::ranges::move(mediaItems(*message, conversation), std::back_inserter(items));
     return items;
 }
 

@@ -12,15 +12,15 @@ struct MessageMedia {
     int index = 0;
     bool operator==(const MessageMedia&) const = default;
 };
-std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& room);
+std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& conversation);
 /// The photos and videos of one message.
-std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& room);
+std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& conversation);
 
 /// The photos and videos in the loaded messages of a chat, in the order in which the viewer shows them.
 class MediaItems : public ChatPart {
     Q_OBJECT
 public:
-    explicit MediaItems(Conversation& room);
+    explicit MediaItems(Conversation& conversation);
 
     const std::vector<ChatMediaItem>& all();
     std::vector<ChatMediaItem> photos();

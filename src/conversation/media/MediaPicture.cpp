@@ -12,33 +12,33 @@
 
 MediaPicture::MediaPicture(QQuickItem* parent)
     : LoadedPicture(parent) {
-    room.onChange(this, &MediaPicture::load);
+    conversation.onChange(this, &MediaPicture::load);
     media.onChange(this, &MediaPicture::load);
     failed.onChange(this, &MediaPicture::followFailure);
     downloading.setBinding([this] {
         const auto shown = item();
-        return shown && room->get<ChatDownloads>().active(shown->key());
+        return shown && conversation->get<ChatDownloads>().active(shown->key());
     });
 }
 
 MediaPicture::~MediaPicture() = default;
 
 std::optional<ChatMediaItem> MediaPicture::item() const {
-    return room.value() && !media.value().isMissing() ? std::optional(media.value()) : std::nullopt;
+    return conversation.value() && !media.value().isMissing() ? std::optional(media.value()) : std::nullopt;
 }
 
 /// After a failure, loads the picture again when the connection is back.
 void MediaPicture::followFailure() {
     disconnect(reconnecting);
     if (failed && item())
-        reconnecting =
-            connect(&room->get<FailedDownloads>(), &FailedDownloads::reconnected, this, &MediaPicture::load);
+        reconnecting = connect(&conversation->get<FailedDownloads>(), &FailedDownloads::reconnected, this,
+                               &MediaPicture::load);
 }
 
 void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     LoadedPicture::itemChange(change, data);
     if (change == ItemVisibleHasChanged && data.boolValue && failed && item() &&
-        !room->get<FailedDownloads>().has(item()->part))
+        !conversation->get<FailedDownloads>().has(item()->part))
         load();
 }
 
@@ -46,8 +46,8 @@ void MediaPicture::retry() {
     const auto shown = item();
     if (!shown)
         return;
-    room->get<FailedDownloads>().remove(shown->part);
-    retries.start(renew(room->shared_from_this(), shown->id.message));
+    conversation->get<FailedDownloads>().remove(shown->part);
+    retries.start(renew(conversation->shared_from_this(), shown->id.message));
 }
 
 Task<> MediaPicture::renew(std::shared_ptr<Conversation> chat, QString message) {
@@ -62,14 +62,14 @@ bool MediaPicture::isSet() const {
 
 QImage MediaPicture::cached(const PictureForm& form) const {
     const auto shown = item();
-    return shown ? room->get<MediaPreviews>().cached(*shown, form) : LoadedPicture::cached(form);
+    return shown ? conversation->get<MediaPreviews>().cached(*shown, form) : LoadedPicture::cached(form);
 }
 
 Task<QImage> MediaPicture::read(PictureForm form) {
     const auto shown = item();
     if (!shown)
         co_return co_await LoadedPicture::read(form);
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     auto& missing = chat->get<FailedDownloads>();
     if (missing.has(shown->part))
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -91,7 +91,7 @@ Task<QString> MediaPicture::moving() {
     const auto shown = item();
     if (!shown)
         co_return co_await LoadedPicture::moving();
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     auto& files = chat->get<MediaCache>();
     // Previews of the service aren't animated, so the original is needed.
     if (shown->part.mimeType == u"image/gif")

@@ -5,11 +5,12 @@
 
 class Conversation;
 
-/// Shows a photo of a chat, or the first frame of a video. Without `room` and `media`, it shows a local file.
+/// Shows a photo of a chat, or the first frame of a video. Without `conversation` and `media`, it shows a
+/// local file.
 class MediaPicture : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
     /// The file is being downloaded because the person has asked for it.
     DERIVED(bool, downloading)

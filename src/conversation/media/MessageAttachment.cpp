@@ -6,23 +6,25 @@
 #include <QPointer>
 
 MessageAttachment::MessageAttachment() {
-    room.onChange(this, &MessageAttachment::follow);
+    conversation.onChange(this, &MessageAttachment::follow);
     media.onChange(this, &MessageAttachment::follow);
     transfer.setBinding([this]() -> ChatTransfer* {
         const auto shown = part();
-        return shown ? room->get<ChatDownloads>().active(shown->mediaKey()) : nullptr;
+        return shown ? conversation->get<ChatDownloads>().active(shown->mediaKey()) : nullptr;
     });
-    actions.setBinding([this] { return room.value() ? &room->get<AttachmentActions>() : nullptr; });
+    actions.setBinding(
+        [this] { return conversation.value() ? &conversation->get<AttachmentActions>() : nullptr; });
 }
 
 MessageAttachment::~MessageAttachment() = default;
 
 std::optional<MessagePart> MessageAttachment::part() const {
-    return room.value() && !media.value().isMissing() ? std::optional(media.value().part) : std::nullopt;
+    return conversation.value() && !media.value().isMissing() ? std::optional(media.value().part)
+                                                              : std::nullopt;
 }
 
 std::optional<MessagePart> MessageAttachment::newest() const {
-    return part() ? std::optional(room->get<MediaItems>().newest(media).part) : std::nullopt;
+    return part() ? std::optional(conversation->get<MediaItems>().newest(media).part) : std::nullopt;
 }
 
 void MessageAttachment::follow() {
@@ -32,7 +34,8 @@ void MessageAttachment::follow() {
     if (std::exchange(key, next) != next)
         stop();
     // If the old file is being dragged, it keeps itself alive.
-    dragged = shown ? makeSharedDeletedLater<AttachmentFile>(room->shared_from_this(), *shown) : nullptr;
+    dragged =
+        shown ? makeSharedDeletedLater<AttachmentFile>(conversation->shared_from_this(), *shown) : nullptr;
     file = dragged.get();
 }
 

@@ -9,7 +9,7 @@
 class MessageAttachment : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
     /// The running download of the attachment, or null.
     DERIVED(ChatTransfer*, transfer)

@@ -5,7 +5,7 @@ import Vyn
 Clickable {
     id: photo
 
-    required property Conversation room
+    required property Conversation conversation
     required property size size
     required property string name
     property chatMediaItem media
@@ -45,7 +45,7 @@ Clickable {
 
         radius: Theme.cardRadius
         hasBackground: true
-        room: photo.room
+        conversation: photo.conversation
         media: photo.media
         file: photo.file
         moves: !Theme.reducedMotion
@@ -76,7 +76,7 @@ Clickable {
 
     MediaExtras {
         anchors.fill: parent
-        room: photo.room
+        conversation: photo.conversation
         media: photo.media
         still: photo.still
         hovered: photo.hovered

@@ -5,7 +5,7 @@ import Vyn
 Clickable {
     id: video
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property size size
     required property string name
@@ -34,7 +34,7 @@ Clickable {
         id: poster
 
         radius: Theme.fileCardRadius
-        room: video.room
+        conversation: video.conversation
         media: video.media
     }
 
@@ -65,7 +65,7 @@ Clickable {
 
     MediaExtras {
         anchors.fill: parent
-        room: video.room
+        conversation: video.conversation
         media: video.media
         still: video.still
         hovered: video.hovered

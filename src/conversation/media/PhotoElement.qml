@@ -5,7 +5,7 @@ import Vyn
 MessagePhoto {
     required property MessageContent content
 
-    room: content.room
+    conversation: content.conversation
     returned: attachment === content.returnedPhoto
     still: content.selectable
     onOpened: content.mediaWanted(media)

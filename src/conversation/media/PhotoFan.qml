@@ -6,7 +6,7 @@ import Vyn
 Item {
     id: fan
 
-    required property Conversation room
+    required property Conversation conversation
     required property ChatTheme theme
     /// Each has the fields of `MessagePhoto`. In the fan, it has the smaller size `inFront` or `behind`
     /// instead of `size`.
@@ -109,7 +109,7 @@ Item {
 
             sourceComponent: MessagePhoto {
                 size: place.size
-                room: fan.room
+                conversation: fan.conversation
                 name: place.modelData.name
                 media: place.modelData.media
                 file: place.modelData.file

@@ -2,8 +2,8 @@
 
 #include "ExpandedPhotos.h"
 
-void PhotoFans::toggle(Conversation* room, const QString& group, int first) const {
-    room->session.get<ExpandedPhotos>().toggle({group, first});
+void PhotoFans::toggle(Conversation* conversation, const QString& group, int first) const {
+    conversation->session.get<ExpandedPhotos>().toggle({group, first});
 }
 
 #include "moc_PhotoFans.cpp"

@@ -10,5 +10,5 @@ class PhotoFans : public QObject {
 
 public:
     /// `group` is that of `arrangePhotos`.
-    Q_INVOKABLE void toggle(Conversation* room, const QString& group, int first) const;
+    Q_INVOKABLE void toggle(Conversation* conversation, const QString& group, int first) const;
 };

@@ -8,14 +8,14 @@ PhotoFan {
     required property string group
 
     theme: content.theme
-    room: content.room
+    conversation: content.conversation
     own: content.own
     widest: content.widest
     returned: content.returnedPhoto
     still: content.selectable
     onToggled: {
         content.unfolding();
-        PhotoFans.toggle(room, group, first);
+        PhotoFans.toggle(conversation, group, first);
     }
     onOpened: media => content.mediaWanted(media)
 }

@@ -9,7 +9,7 @@ SaveButton {
     required property chatMediaItem media
 
     attachment: MessageAttachment {
-        room: saving.content.room
+        conversation: saving.content.conversation
         media: saving.media
     }
 }

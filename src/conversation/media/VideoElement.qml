@@ -5,7 +5,7 @@ import Vyn
 MessageVideo {
     required property MessageContent content
 
-    room: content.room
+    conversation: content.conversation
     still: content.selectable
     onOpened: content.mediaWanted(media)
 }

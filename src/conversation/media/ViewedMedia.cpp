@@ -5,21 +5,21 @@
 #include "ChatStore.h"
 #include "MediaItems.h"
 
-void ViewedMedia::show(const ChatMediaItem::ID& shown, const Conversation& room) {
+void ViewedMedia::show(const ChatMediaItem::ID& shown, const Conversation& conversation) {
     item = shown;
-    session.get<ChatStore>().follow(*this, room.id());
+    session.get<ChatStore>().follow(*this, conversation.id());
 }
 
-std::optional<ChatMediaItem> ViewedMedia::finish(Conversation& room) {
+std::optional<ChatMediaItem> ViewedMedia::finish(Conversation& conversation) {
     const auto viewed = item.value();
     if (!viewed)
         return std::nullopt;
     item = std::nullopt;
     session.get<ChatStore>().follow(*this, {});
-    const auto message = room.history.loadedMessage(viewed->message);
+    const auto message = conversation.history.loadedMessage(viewed->message);
     if (!message)
         return std::nullopt;
-    for (const auto& media : mediaOf(**message, room)) {
+    for (const auto& media : mediaOf(**message, conversation)) {
         const auto found = std::ranges::find(media.photos, *viewed, &ChatMediaItem::id);
         if (found == media.photos.end())
             continue;

@@ -16,10 +16,10 @@ public:
     QProperty<std::optional<ChatMediaItem::ID>> item;
 
     /// Called when the viewer shows an item of this chat. The chat's events are subscribed until `finish`.
-    void show(const ChatMediaItem::ID& item, const Conversation& room);
+    void show(const ChatMediaItem::ID& item, const Conversation& conversation);
     /// Called when the viewer closes. Returns the photo that it was showing, which is now in front of its
     /// group. Returns nothing for videos, or if the photo is gone.
-    std::optional<ChatMediaItem> finish(Conversation& room);
+    std::optional<ChatMediaItem> finish(Conversation& conversation);
 
     /// Returns the photo in front of a group, which is the one that was viewed last. Returns nothing if that
     /// is the first one. Bindings can use this.

@@ -14,13 +14,13 @@ struct Subject {
     bool isUser = false;
 };
 
-Subject subjectOf(const MessageContent::Activity& activity, const Conversation& room) {
-    if (activity.userId == room.accountID())
+Subject subjectOf(const MessageContent::Activity& activity, const Conversation& conversation) {
+    if (activity.userId == conversation.accountID())
         return {translated("You"), true};
     if (activity.displayName)
         return {inSentence(shownName(*activity.displayName))};
     if (activity.userId)
-        for (const auto& member : room.membership.members())
+        for (const auto& member : conversation.membership.members())
             if (member.userId == activity.userId && member.user)
                 return {inSentence(member.user->name())};
     return {translated("A member")};
@@ -51,15 +51,15 @@ QString roleChange(const Subject& subject, bool admin) {
 
 } // namespace
 
-QString activityLine(const ChatMessage& message, const Conversation& room) {
+QString activityLine(const ChatMessage& message, const Conversation& conversation) {
     if (message.recalled())
-        return message.isOwn(room.accountID())
+        return message.isOwn(conversation.accountID())
                    ? translated("You recalled a message")
                    : translated("%1 recalled a message").arg(inSentence(message.author.name()));
 
     const auto event = message.content.eventType.value_or(QString());
     const auto activity = message.content.data ? *message.content.data : MessageContent::Activity();
-    const auto subject = subjectOf(activity, room);
+    const auto subject = subjectOf(activity, conversation);
     if (event == u"group_created")
         return translated("Group created");
     if (event == u"ownership_transferred")
@@ -86,7 +86,7 @@ MessageFeature::Line activityOf(const ShownMessage& shown) {
     const auto& message = *shown.message;
     if (!message.recalled() && message.content.contentType != u"activity" && !message.approvalNotice())
         return {};
-    return {.text = activityLine(message, shown.room)};
+    return {.text = activityLine(message, shown.conversation)};
 }
 
 } // namespace

@@ -40,7 +40,7 @@ Item {
         linkInk: item.markdown.linkInk
         size: item.markdown.size
         selectable: item.markdown.selectable
-        room: item.markdown.room
+        conversation: item.markdown.conversation
         messageId: item.markdown.messageId
         onLinkOpened: link => item.markdown.linkOpened(link)
     }

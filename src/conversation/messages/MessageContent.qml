@@ -6,7 +6,7 @@ RecyclingRepeater {
     id: content
 
     required property ChatTheme theme
-    required property Conversation room
+    required property Conversation conversation
     required property bool own
     /// The maximum width.
     required property int widest
@@ -79,7 +79,7 @@ RecyclingRepeater {
                 linkInk: content.own ? content.theme.sentText : Theme.accent
                 size: content.theme.messageSize
                 selectable: content.selectable
-                room: content.room
+                conversation: content.conversation
                 messageId: content.messageId
                 onLinkOpened: link => content.wanted("LinkPage", { link: link })
             }

@@ -26,7 +26,7 @@ bool isMarked(const QString& text) {
 
 /// Returns whether the message's text can contain formatting.
 bool isStyled(const ShownMessage& shown) {
-    return !shown.message->isOwn(shown.room.accountID()) && !shown.message->isDecision();
+    return !shown.message->isOwn(shown.conversation.accountID()) && !shown.message->isDecision();
 }
 
 QString spokenWords(const ShownMessage& shown) {
@@ -36,7 +36,7 @@ QString spokenWords(const ShownMessage& shown) {
     if (message.content.contentType == u"chat_history" && message.metadata && message.metadata->chatHistory)
         return translated("Chat history");
     const auto text = message.preview();
-    return isStyled(shown) ? spokenText(text, shown.room.get<MessageDocuments>())
+    return isStyled(shown) ? spokenText(text, shown.conversation.get<MessageDocuments>())
                            : FaceCodes::plain(FaceCodes::shown(text));
 }
 
@@ -114,7 +114,7 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
 }
 
 QString spokenRow(const ShownMessage& shown, const QString& author, const QString& line) {
-    const auto call = shown.message->callLine(shown.room.accountID());
+    const auto call = shown.message->callLine(shown.conversation.accountID());
     if (!call && !line.isEmpty())
         return line;
     QStringList words{call ? spokenCall(*shown.message, *call) : spokenWords(shown)};

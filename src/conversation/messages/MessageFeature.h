@@ -35,7 +35,7 @@ struct MenuEntry {
 /// A message in its chat, as features get it.
 struct ShownMessage {
     SharedMessage message;
-    Conversation& room;
+    Conversation& conversation;
     /// The index of the attachment that was clicked, or -1 for the whole message.
     int attachment = -1;
     /// The selected part of the message's text, or empty.

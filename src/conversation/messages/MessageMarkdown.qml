@@ -12,7 +12,7 @@ RecyclingRepeater {
     property int size: 14
     property bool selectable: true
     /// The chat and the message that contain the text; null and empty for other texts.
-    property Conversation room: null
+    property Conversation conversation: null
     property string messageId
 
     /// The views for the parts, also within quotes.

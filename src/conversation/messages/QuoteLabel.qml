@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: quote
 
-    property alias room: model.room
+    property alias conversation: model.conversation
     property alias messageId: model.messageId
     readonly property string summary: model.name ? model.name + ": " + text.Accessible.name : text.Accessible.name
 

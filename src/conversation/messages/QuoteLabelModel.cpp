@@ -15,9 +15,9 @@ QuoteLabelModel::QuoteLabelModel() {
         return message ? MarkdownDocument::quote(firstCharacters((*message)->preview(), 200))
                        : tr("Original unavailable");
     });
-    revision.setBinding([this] { return room.value() ? room->revision.value() : 0; });
+    revision.setBinding([this] { return conversation.value() ? conversation->revision.value() : 0; });
     isMissing.setBinding([this] { return !original(); });
-    room.onChange(this, &QuoteLabelModel::fetch);
+    conversation.onChange(this, &QuoteLabelModel::fetch);
     messageId.onChange(this, &QuoteLabelModel::fetch);
     revision.onChange(this, &QuoteLabelModel::fetch);
     isMissing.onChange(this, [this] {
@@ -27,13 +27,14 @@ QuoteLabelModel::QuoteLabelModel() {
 }
 
 std::optional<SharedMessage> QuoteLabelModel::original() const {
-    return room.value() && !messageId.value().isEmpty() ? room->history.original(messageId) : std::nullopt;
+    return conversation.value() && !messageId.value().isEmpty() ? conversation->history.original(messageId)
+                                                                : std::nullopt;
 }
 
 void QuoteLabelModel::fetch() {
     fetching.reset();
-    if (room.value() && !messageId.value().isEmpty())
-        fetching = scope.start(room->quotes.fetch(messageId));
+    if (conversation.value() && !messageId.value().isEmpty())
+        fetching = scope.start(conversation->quotes.fetch(messageId));
 }
 
 #include "moc_QuoteLabelModel.cpp"

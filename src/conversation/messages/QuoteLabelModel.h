@@ -8,7 +8,7 @@
 class QuoteLabelModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The id of the original message, or empty.
     OBSERVED(QString, messageId)
     /// The name of the original message's author; empty unless the message is loaded.

@@ -6,8 +6,8 @@
 
 MessageSender::MessageSender() {
     subject.setBinding([this] {
-        const auto message = room.value() ? room->history.original(messageId) : std::nullopt;
-        auto person = message ? room->get<Tickles>().target(**message) : std::nullopt;
+        const auto message = conversation.value() ? conversation->history.original(messageId) : std::nullopt;
+        auto person = message ? conversation->get<Tickles>().target(**message) : std::nullopt;
         if (message && !person)
             person = senderProfile(**message);
         return person ? ProfileSubject::of(*person) : ProfileSubject();

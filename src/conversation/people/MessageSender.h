@@ -7,7 +7,7 @@
 class MessageSender : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
     DERIVED(ProfileSubject, subject)
 

@@ -6,7 +6,7 @@ Item {
     id: links
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     property bool found: false
 
     /// Emitted when a profile has been closed, or when another link has been opened.
@@ -17,7 +17,7 @@ Item {
         if (profile.follow(link)) {
             waiting.createObject(links).openAt(place);
         } else {
-            room.openLink(link);
+            conversation.openLink(link);
             ended();
         }
     }

@@ -5,7 +5,7 @@ import Vyn
 ProfilePopover {
     required property MessagePages pages
     readonly property MessageSender sender: MessageSender {
-        room: pages.room
+        conversation: pages.conversation
         messageId: pages.messageId
     }
 

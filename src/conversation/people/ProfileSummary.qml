@@ -49,7 +49,7 @@ ProfileCard {
     Component {
         id: tiles
 
-        RoomAvatar {
+        ConversationAvatar {
             store: summary.store
             chat: model.chat
             size: 82

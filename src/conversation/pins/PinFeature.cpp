@@ -5,7 +5,7 @@
 namespace {
 
 std::vector<MenuEntry> pinEntries(const ShownMessage& shown) {
-    auto& pins = shown.room.get<MessagePins>();
+    auto& pins = shown.conversation.get<MessagePins>();
     if (!pins.canPin(*shown.message))
         return {};
     const bool isPinned = shown.message->pinned == true;

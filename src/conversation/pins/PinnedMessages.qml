@@ -6,7 +6,7 @@ import Vyn
 RowList {
     id: list
 
-    required property Conversation room
+    required property Conversation conversation
 
     /// Emitted to show this message in the chat.
     signal jumped(string message)
@@ -22,7 +22,7 @@ RowList {
     PinnedMessagesModel {
         id: pinned
 
-        room: list.room
+        conversation: list.conversation
     }
 
     Surface {

@@ -7,12 +7,12 @@
 
 void PinnedMessagesModel::begin() {
     loading = true;
-    busy.setBinding([this] { return !room->get<MessagePins>().changing.value().isEmpty(); });
+    busy.setBinding([this] { return !conversation->get<MessagePins>().changing.value().isEmpty(); });
     load();
 }
 
 void PinnedMessagesModel::load() {
-    listChange.observe([this] { room->get<MessageLists>().revision.value(); });
+    listChange.observe([this] { conversation->get<MessageLists>().revision.value(); });
     scope.start(reloads.now());
 }
 
@@ -21,7 +21,7 @@ Task<> PinnedMessagesModel::fetch() {
     loading = !error.value().isEmpty() || loading;
     error = QString();
     try {
-        messages = co_await room->get<MessagePins>().pinnedMessages();
+        messages = co_await conversation->get<MessagePins>().pinnedMessages();
     } catch (const std::exception& failure) {
         messages.clear();
         error = describe(failure);
@@ -34,7 +34,7 @@ void PinnedMessagesModel::show() {
     std::vector<Row> list;
     roleChange.observe([&] {
         for (const auto& message : messages)
-            list.push_back({MessageSummary::of(message), room->get<MessagePins>().canPin(message)});
+            list.push_back({MessageSummary::of(message), conversation->get<MessagePins>().canPin(message)});
     });
     rows.set(std::move(list));
 }
@@ -42,7 +42,7 @@ void PinnedMessagesModel::show() {
 void PinnedMessagesModel::unpin(const QString& message) {
     const auto known = std::ranges::find(messages, message, &ChatMessage::messageId);
     if (known != messages.end())
-        room->get<MessagePins>().change(false, *known);
+        conversation->get<MessagePins>().change(false, *known);
 }
 
 #include "moc_PinnedMessagesModel.cpp"

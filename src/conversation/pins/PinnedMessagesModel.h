@@ -20,7 +20,7 @@ public:
     using Rows = RowModel<Row, &Row::messageId>;
 
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     ROWS(Rows, rows)
     /// There is nothing to show yet.
     DERIVED(bool, loading)

@@ -6,7 +6,7 @@ namespace {
 MessageFeature::Parts locationParts(const ShownMessage& shown) {
     const auto& message = *shown.message;
     const auto share = locationShare(message);
-    if (!share || !shown.room.isDirect() || message.conversationId != shown.room.id())
+    if (!share || !shown.conversation.isDirect() || message.conversationId != shown.conversation.id())
         return {};
     return {.replacement = {{"kind", "location"},
                             {"share", *share},

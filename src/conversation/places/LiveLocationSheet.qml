@@ -5,7 +5,7 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property Conversation room
+    required property Conversation conversation
     required property string user
     required property string name
     /// The share that a message belongs to, or empty for the person's current one.
@@ -20,7 +20,7 @@ Sheet {
     LiveLocationViewer {
         id: followed
 
-        room: sheet.room
+        conversation: sheet.conversation
         user: sheet.user
         share: sheet.share
     }

@@ -30,12 +30,13 @@ bool LivePosition::approximate() const {
 }
 
 void LiveLocationViewer::begin() {
-    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, &LiveLocationViewer::receive);
-    room->accessDenied.onChange(this, [this] {
-        if (room->accessDenied)
+    connect(&conversation->session.get<ChatEvents>(), &ChatEvents::received, this,
+            &LiveLocationViewer::receive);
+    conversation->accessDenied.onChange(this, [this] {
+        if (conversation->accessDenied)
             stop(Ended);
     });
-    if (room->accessDenied)
+    if (conversation->accessDenied)
         stop(Ended);
     else
         refresh();
@@ -51,7 +52,7 @@ void LiveLocationViewer::receive(const ChatEvent& event) {
         return;
     }
     const auto other = event.payload["share_id"];
-    if (event.room != room->id() || event.user != user.value() || !other.isString())
+    if (event.conversation != conversation->id() || event.user != user.value() || !other.isString())
         return;
     if (event.type == u"live_location.updated")
         refresh();
@@ -79,8 +80,8 @@ void LiveLocationViewer::stop(State reason) {
 Task<> LiveLocationViewer::load() {
     const auto asked = Clock::date();
     try {
-        const auto answer = co_await room->session.read<LiveShares>(
-            APIRequest("/conversations/" + pathSegment(room->id()) + "/live-location", HTTPMethod::get));
+        const auto answer = co_await conversation->session.read<LiveShares>(APIRequest(
+            "/conversations/" + pathSegment(conversation->id()) + "/live-location", HTTPMethod::get));
         const auto position = std::ranges::find_if(answer.shares, [this](const LivePosition& one) {
             return one.userId == user.value() && !one.shareId.isEmpty() &&
                    (share.value().isEmpty() || one.shareId == share.value());

@@ -16,7 +16,7 @@ public:
     Q_ENUM(State)
 
     // The first two are set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, user)
     /// The share that a message belongs to, or empty for the person's current one.
     OBSERVED(QString, share)

@@ -12,7 +12,7 @@ Clickable {
 
     width: texts.x + texts.width + Theme.space12
     height: texts.height + 2 * Theme.space8
-    enabled: !content.room.accessDenied
+    enabled: !content.conversation.accessDenied
     text: qsTr("Live Location")
     Accessible.description: qsTr("Started sharing")
     onClicked: content.wanted("LiveLocationSheet", { share: share, user: user, name: name })

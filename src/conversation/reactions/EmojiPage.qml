@@ -9,7 +9,7 @@ MessagePopover {
         focus: true
         onChosen: emoji => {
             page.close();
-            Reactions.toggle(page.pages.room, page.pages.messageId, emoji);
+            Reactions.toggle(page.pages.conversation, page.pages.messageId, emoji);
         }
     }
 }

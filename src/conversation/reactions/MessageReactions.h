@@ -19,7 +19,7 @@ public:
     };
     using Rows = RowModel<Row, &Row::emoji>;
 
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
     ROWS(Rows, rows)
 

@@ -7,8 +7,8 @@ namespace {
 MenuEntry emojiRow(const ShownMessage& shown, const QStringList& emoji) {
     MenuEntry row{.kind = MenuEntry::Kind::reactions};
     for (const auto& one : emoji)
-        row.emoji.append(
-            QVariantMap{{"emoji", one}, {"own", shown.message->hasReaction(one, shown.room.accountID())}});
+        row.emoji.append(QVariantMap{
+            {"emoji", one}, {"own", shown.message->hasReaction(one, shown.conversation.accountID())}});
     return row;
 }
 

@@ -10,5 +10,5 @@ class Reactions : public QObject {
 
 public:
     /// Adds the user's reaction to a message, or removes it.
-    Q_INVOKABLE void toggle(Conversation* room, const QString& message, const QString& emoji) const;
+    Q_INVOKABLE void toggle(Conversation* conversation, const QString& message, const QString& emoji) const;
 };

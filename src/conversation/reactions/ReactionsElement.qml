@@ -7,5 +7,5 @@ ReactionBar {
 
     theme: content.theme
     own: content.own
-    onToggled: emoji => Reactions.toggle(content.room, content.messageId, emoji)
+    onToggled: emoji => Reactions.toggle(content.conversation, content.messageId, emoji)
 }

@@ -20,14 +20,14 @@ MessagePopover {
         reactions: reactions.rows
         onToggled: emoji => {
             page.close();
-            Reactions.toggle(page.pages.room, page.pages.messageId, emoji);
+            Reactions.toggle(page.pages.conversation, page.pages.messageId, emoji);
         }
     }
 
     MessageReactions {
         id: reactions
 
-        room: page.pages.room
+        conversation: page.pages.conversation
         messageId: page.pages.messageId
     }
 }

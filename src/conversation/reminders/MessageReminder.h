@@ -9,6 +9,7 @@
 /// was set.
 struct MessageReminder {
     QUuid id = QUuid::createUuid();
+    /// The id of the chat. Stored files use this name.
     QString room;
     QString message;
     QString chat;

@@ -5,10 +5,10 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property Conversation room
+    required property Conversation conversation
     required property string messageId
     readonly property ReminderPickerModel reminder: ReminderPickerModel {
-        room: sheet.room
+        conversation: sheet.conversation
         messageId: sheet.messageId
         onDone: sheet.close()
     }

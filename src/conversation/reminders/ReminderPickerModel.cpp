@@ -8,13 +8,13 @@
 #include "MessageSummary.h"
 
 void ReminderPickerModel::begin() {
-    const auto known = room->history.original(messageId);
+    const auto known = conversation->history.original(messageId);
     if (!known)
         return;
     message = **known;
     preview = plainLine(message->preview());
     offerTimes();
-    const auto reminder = room->session.get<MessageReminders>().reminder(*message);
+    const auto reminder = conversation->session.get<MessageReminders>().reminder(*message);
     changing = reminder.has_value();
     date = reminder && reminder->date > Clock::date() ? reminder->date : laterTime;
 }
@@ -29,8 +29,8 @@ void ReminderPickerModel::offerTimes() {
 }
 
 void ReminderPickerModel::set(const QDateTime& time) {
-    if (message &&
-        room->session.get<MessageReminders>().add(*message, room->chat, MessageReminder::pickerTime(time))) {
+    if (message && conversation->session.get<MessageReminders>().add(*message, conversation->chat,
+                                                                     MessageReminder::pickerTime(time))) {
         Q_EMIT done();
         return;
     }

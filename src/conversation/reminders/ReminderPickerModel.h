@@ -11,7 +11,7 @@ class ReminderPickerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // Both are set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
 
     /// The time that the person has set by hand.

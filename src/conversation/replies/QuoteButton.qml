@@ -7,7 +7,7 @@ Clickable {
 
     required property string messageId
     required property ChatTheme theme
-    property alias room: quote.room
+    property alias conversation: quote.conversation
 
     width: implicitWidth
     height: implicitHeight

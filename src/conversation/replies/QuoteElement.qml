@@ -7,6 +7,6 @@ QuoteButton {
 
     theme: content.theme
     width: Math.min(implicitWidth, content.widest)
-    room: content.room
+    conversation: content.conversation
     onClicked: content.wanted("JumpPage", { messageId: messageId })
 }

@@ -8,12 +8,12 @@ namespace {
 std::vector<MenuEntry> replyEntries(const ShownMessage& shown) {
     if (!shown.answerable())
         return {};
-    auto& room = shown.room;
+    auto& conversation = shown.conversation;
     return {
         {.title = translated("Quote"),
          .icon = "vyn-symbol-quote-circle",
-         .enabled = !room.membership.postingRestriction(),
-         .work = [&room, message = shown.message] { room.draft.chooseQuote(&*message); }},
+         .enabled = !conversation.membership.postingRestriction(),
+         .work = [&conversation, message = shown.message] { conversation.draft.chooseQuote(&*message); }},
         {.title = translated("View Replies"), .icon = "bubble.left.and.bubble.right", .page = "RepliesPage"}};
 }
 

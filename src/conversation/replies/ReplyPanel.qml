@@ -5,7 +5,7 @@ import Vyn
 FocusScope {
     id: panel
 
-    required property Conversation room
+    required property Conversation conversation
     required property string messageId
     readonly property bool windowActive: Window.active
 
@@ -20,14 +20,14 @@ FocusScope {
     Component.onCompleted: Qt.callLater(model.load)
     onWindowActiveChanged: {
         // Don't load while the panel is being created.
-        if (windowActive && model.room)
+        if (windowActive && model.conversation)
             model.load();
     }
 
     ReplyPanelModel {
         id: model
 
-        room: panel.room
+        conversation: panel.conversation
         messageId: panel.messageId
         onEnded: panel.closed()
     }

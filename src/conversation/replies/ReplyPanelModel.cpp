@@ -7,7 +7,7 @@
 void ReplyPanelModel::begin() {
     answers.setBinding([this] {
         QStringList ids;
-        for (const auto& message : room->history.loaded().messages)
+        for (const auto& message : conversation->history.loaded().messages)
             if (message->parentId == messageId.value() && message->visible() && !message->recalled())
                 ids += message->messageId;
         return ids;
@@ -16,14 +16,14 @@ void ReplyPanelModel::begin() {
 
 void ReplyPanelModel::load() {
     if (keptPassages.empty())
-        keptPassages = room->history.openPassages();
-    if (!room->get<ReplyThreads>().parent(messageId)) {
+        keptPassages = conversation->history.openPassages();
+    if (!conversation->get<ReplyThreads>().parent(messageId)) {
         loading.cancel();
         Q_EMIT ended();
         return;
     }
     listChange.observe([this] {
-        room->get<MessageLists>().revision.value();
+        conversation->get<MessageLists>().revision.value();
         answers.value();
     });
     showParent();
@@ -34,7 +34,7 @@ void ReplyPanelModel::load() {
 void ReplyPanelModel::showParent() {
     std::vector<MessageSummary> rows;
     parentChange.observe([&] {
-        if (const auto message = room->get<ReplyThreads>().parent(messageId))
+        if (const auto message = conversation->get<ReplyThreads>().parent(messageId))
             rows.push_back(MessageSummary::of(**message));
     });
     if (rows.empty())
@@ -44,11 +44,11 @@ void ReplyPanelModel::showParent() {
 }
 
 Task<> ReplyPanelModel::fetch() {
-    const auto message = room->get<ReplyThreads>().parent(messageId);
+    const auto message = conversation->get<ReplyThreads>().parent(messageId);
     // `showParent` closes the panel.
     if (!message)
         co_return;
-    auto page = co_await room->get<ReplyThreads>().replies(**message);
+    auto page = co_await conversation->get<ReplyThreads>().replies(**message);
     known = std::move(page.replies);
     showReplies();
     hasMore = page.hasMore;

@@ -18,7 +18,7 @@ class ReplyPanelModel : public ViewModel {
     using Rows = RowModel<MessageSummary, &MessageSummary::messageId>;
 
     // Both are set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
 
     /// The message itself, as a single row. Empty if it can't be shown any more.

@@ -23,23 +23,23 @@ std::vector<ChatMessage> MessageReplies::to(const ChatMessage& parent) const {
 }
 
 std::optional<SharedMessage> ReplyThreads::parent(const QString& id) const {
-    const auto message = room.accessDenied ? std::nullopt : room.history.loadedMessage(id);
-    return message && room.get<MessageLists>().isReadable(**message) ? message : std::nullopt;
+    const auto message = conversation.accessDenied ? std::nullopt : conversation.history.loadedMessage(id);
+    return message && conversation.get<MessageLists>().isReadable(**message) ? message : std::nullopt;
 }
 
 Task<MessageReplies> ReplyThreads::replies(ChatMessage parent) {
-    const auto& lists = room.get<MessageLists>();
-    if (room.accessDenied || !lists.isReadable(parent))
+    const auto& lists = conversation.get<MessageLists>();
+    if (conversation.accessDenied || !lists.isReadable(parent))
         throw NetworkError(NetworkError::Kind::unavailable);
     // The response may still contain messages that are recalled or removed during the request.
     QSet<QString> withdrawn;
     const QObject listener;
-    connect(&room.history, &ChatHistory::withdrawn, &listener,
+    connect(&conversation.history, &ChatHistory::withdrawn, &listener,
             [&](const QString& id) { withdrawn.insert(id); });
-    auto page = co_await room.read<MessageReplies>(APIRequest("/conversations/" + pathSegment(room.id()) +
-                                                                  "/messages/" +
-                                                                  pathSegment(parent.messageId) + "/replies",
-                                                              HTTPMethod::get, Parameters{{"limit", "100"}}));
+    auto page = co_await conversation.read<MessageReplies>(
+        APIRequest("/conversations/" + pathSegment(conversation.id()) + "/messages/" +
+                       pathSegment(parent.messageId) + "/replies",
+                   HTTPMethod::get, Parameters{{"limit", "100"}}));
     if (!lists.isReadable(parent))
         throw NetworkError(NetworkError::Kind::unavailable);
     page.replies = page.to(parent);

@@ -19,14 +19,16 @@ void SavedForwardModel::forward() {
     if (!row || sending.running)
         return;
     store->select(*row);
-    sending.begin([this, room = store->retainedRoom(row->conversationId)] { return send(room); });
+    sending.begin([this, conversation = store->retainedConversation(row->conversationId)] {
+        return send(conversation);
+    });
 }
 
-Task<> SavedForwardModel::send(std::shared_ptr<Conversation> room) {
+Task<> SavedForwardModel::send(std::shared_ptr<Conversation> conversation) {
     const UserAction userAction;
-    co_await store->session.get<SavedMessages>().forward(items, room);
+    co_await store->session.get<SavedMessages>().forward(items, conversation);
     if (userAction.isLatest())
-        store->session.get<ChatDestination>().open(room->id());
+        store->session.get<ChatDestination>().open(conversation->id());
     Q_EMIT forwarded();
 }
 

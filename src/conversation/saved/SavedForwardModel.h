@@ -30,7 +30,7 @@ Q_SIGNALS:
     void forwarded();
 
 private:
-    Task<> send(std::shared_ptr<Conversation> room);
+    Task<> send(std::shared_ptr<Conversation> conversation);
 
     std::vector<SavedMessage> items;
     TaskScope scope;

@@ -23,6 +23,7 @@ struct SavedMessage {
     /// Not the id of the message.
     QUuid id = QUuid::createUuid();
     QString message;
+    /// The id of the chat. Stored files use this name.
     QString room;
     /// The names of the chat and of people are those at the time of saving.
     QString chat;

@@ -65,7 +65,7 @@ Column {
         height: implicitHeight
         visible: view.elements.length > 0
         theme: view.theme
-        room: null
+        conversation: null
         own: false
         widest: view.width
         entries: view.elements

@@ -54,9 +54,10 @@ void removeQuietly(const QString& folder) {
     }
 }
 
-void checkAvailable(const ChatMessage& message, Conversation& room) {
-    const auto held = room.history.original(message.messageId);
-    if (room.accessDenied || room.id() != message.conversationId || !held || !canSaveLocally(**held))
+void checkAvailable(const ChatMessage& message, Conversation& conversation) {
+    const auto held = conversation.history.original(message.messageId);
+    if (conversation.accessDenied || conversation.id() != message.conversationId || !held ||
+        !canSaveLocally(**held))
         throw NetworkError(NetworkError::Kind::unavailable);
 }
 
@@ -151,19 +152,19 @@ Task<> SavedMessages::persist(std::function<void(Items&)> change) {
 // Saving
 
 SharedPromise<bool> SavedMessages::save(std::vector<ChatMessage> messages,
-                                        std::shared_ptr<Conversation> room) {
+                                        std::shared_ptr<Conversation> conversation) {
     const SharedPromise<bool> done;
-    if (busy || unavailable || room->accessDenied || !session.token() ||
-        room->accountID() != session.account.id || !std::ranges::all_of(messages, canSaveLocally)) {
+    if (busy || unavailable || conversation->accessDenied || !session.token() ||
+        conversation->accountID() != session.account.id || !std::ranges::all_of(messages, canSaveLocally)) {
         done.resolve(false);
         return done;
     }
     busy = true;
-    scope.start(saveAll(std::move(messages), std::move(room), done));
+    scope.start(saveAll(std::move(messages), std::move(conversation), done));
     return done;
 }
 
-Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room,
+Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> conversation,
                               SharedPromise<bool> done) {
     const auto end = qScopeGuard([this, done] {
         busy = false;
@@ -173,23 +174,24 @@ Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr
     try {
         for (const auto& message : messages)
             if (!contains(message))
-                co_await saveOne(message, room);
+                co_await saveOne(message, conversation);
     } catch (const std::exception& failure) {
-        room->get<MessageActions>().error = tr("Couldn’t save this message. %1").arg(describe(failure));
+        conversation->get<MessageActions>().error =
+            tr("Couldn’t save this message. %1").arg(describe(failure));
         complete = false;
     }
     done.resolve(complete);
 }
 
-Task<> SavedMessages::saveOne(ChatMessage message, std::shared_ptr<Conversation> room) {
-    auto save = SavedMessage::of(message, room->chat.value().name());
+Task<> SavedMessages::saveOne(ChatMessage message, std::shared_ptr<Conversation> conversation) {
+    auto save = SavedMessage::of(message, conversation->chat.value().name());
     auto unwanted = qScopeGuard([own = folderOf(save.id)] { removeQuietly(own); });
-    checkAvailable(message, *room);
+    checkAvailable(message, *conversation);
     for (const auto& part : message.content.attachments())
         save.files.push_back(
-            co_await copy(part, folderOf(save.id, int(save.files.size())), room->get<MediaCache>()));
+            co_await copy(part, folderOf(save.id, int(save.files.size())), conversation->get<MediaCache>()));
     // The message may have been recalled while its files were being downloaded.
-    checkAvailable(message, *room);
+    checkAvailable(message, *conversation);
 
     // From now on, the stored list may contain the files, so don't delete them.
     unwanted.dismiss();
@@ -263,14 +265,15 @@ Task<SavedMessage::File> SavedMessages::fetch(SavedMessage save, int file) const
         throw unavailable;
 
     auto& store = session.get<ChatStore>();
-    auto room = store.retainedRoom(save.room);
-    if (!room) {
+    auto conversation = store.retainedConversation(save.room);
+    if (!conversation) {
         const auto rows = co_await lookupInboxRows(session, {save.room});
         if (rows.empty())
             throw unavailable;
-        room = store.conversation(rows.front());
+        conversation = store.conversation(rows.front());
     }
-    co_return co_await copy(attachments[size_t(file)], folderOf(save.id, file), room->get<MediaCache>());
+    co_return co_await copy(attachments[size_t(file)], folderOf(save.id, file),
+                            conversation->get<MediaCache>());
 }
 
 // Deleting and forwarding
@@ -340,11 +343,11 @@ Task<std::vector<Outgoing>> SavedMessages::outgoing(std::vector<SavedMessage> sa
 }
 
 SharedPromise<std::monostate> SavedMessages::forward(std::vector<SavedMessage> saves,
-                                                     std::shared_ptr<Conversation> room) {
+                                                     std::shared_ptr<Conversation> conversation) {
     const SharedPromise<std::monostate> done;
-    scope.start([this, saves = std::move(saves), room = std::move(room), done]() -> Task<> {
+    scope.start([this, saves = std::move(saves), conversation = std::move(conversation), done]() -> Task<> {
         try {
-            co_await send(saves, room);
+            co_await send(saves, conversation);
             done.resolve({});
         } catch (const std::exception&) {
             done.fail(std::current_exception());
@@ -353,12 +356,13 @@ SharedPromise<std::monostate> SavedMessages::forward(std::vector<SavedMessage> s
     return done;
 }
 
-Task<> SavedMessages::send(std::vector<SavedMessage> saves, std::shared_ptr<Conversation> room) const {
-    if (room->membership.postingRestriction())
+Task<> SavedMessages::send(std::vector<SavedMessage> saves,
+                           std::shared_ptr<Conversation> conversation) const {
+    if (conversation->membership.postingRestriction())
         throw NetworkError(NetworkError::Kind::unavailable);
-    room->outbox.add(co_await outgoing(std::move(saves)));
-    session.get<ChatDeliveryQueue>().deliver(room);
-    session.get<RecentForwards>().remember({room->id()});
+    conversation->outbox.add(co_await outgoing(std::move(saves)));
+    session.get<ChatDeliveryQueue>().deliver(conversation);
+    session.get<RecentForwards>().remember({conversation->id()});
 }
 
 #include "moc_SavedMessages.cpp"

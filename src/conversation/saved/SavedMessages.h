@@ -42,7 +42,7 @@ public:
     bool contains(const ChatMessage& message) const;
     /// Saves copies of the chat's messages. The result is false if one of them couldn't be saved, see
     /// `MessageActions`.
-    SharedPromise<bool> save(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room);
+    SharedPromise<bool> save(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> conversation);
     /// The copy of a file, or nothing if it is missing.
     std::optional<QUrl> url(const SavedMessage& save, int file) const;
     /// Downloads a missing file again.
@@ -52,19 +52,19 @@ public:
     Task<std::vector<Outgoing>> outgoing(std::vector<SavedMessage> saves) const;
     /// Sends the saved messages to the chat. Errors can be shown to the person.
     SharedPromise<std::monostate> forward(std::vector<SavedMessage> saves,
-                                          std::shared_ptr<Conversation> room);
+                                          std::shared_ptr<Conversation> conversation);
 
 private:
     using Items = std::vector<SavedMessage>;
 
-    Task<> saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room,
+    Task<> saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> conversation,
                    SharedPromise<bool> done);
-    Task<> saveOne(ChatMessage message, std::shared_ptr<Conversation> room);
+    Task<> saveOne(ChatMessage message, std::shared_ptr<Conversation> conversation);
     Task<SavedMessage::File> copy(MessagePart part, QString target, MediaCache& media) const;
     Task<> fetchAgain(SavedMessage save, int file);
     Task<SavedMessage::File> fetch(SavedMessage save, int file) const;
     Task<> removeAll(QSet<QUuid> saves);
-    Task<> send(std::vector<SavedMessage> saves, std::shared_ptr<Conversation> room) const;
+    Task<> send(std::vector<SavedMessage> saves, std::shared_ptr<Conversation> conversation) const;
     /// Writes the changed list to the disk before it becomes the current one.
     Task<> persist(std::function<void(Items&)> change);
 

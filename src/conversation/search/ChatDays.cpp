@@ -15,12 +15,12 @@ constexpr int pageSize = 24;
 } // namespace
 
 Task<HistoryPage> ChatDays::pageThrough(qint64 sequence) {
-    return room.historySync.browseHistory(QString::number(sequence + 1), pageSize);
+    return conversation.historySync.browseHistory(QString::number(sequence + 1), pageSize);
 }
 
 bool ChatDays::counts(const ChatMessage& message) const {
-    return message.conversationId == room.id() && message.sequenceId > room.history.loaded().cleared &&
-           message.date();
+    return message.conversationId == conversation.id() &&
+           message.sequenceId > conversation.history.loaded().cleared && message.date();
 }
 
 ChatDays::View ChatDays::inspect(const std::vector<SharedMessage>& messages,
@@ -56,14 +56,14 @@ ChatDays::View ChatDays::inspect(const HistoryPage& page, const Range& day) cons
 
 Task<std::optional<QString>> ChatDays::firstMessage(QDate day) {
     checkCancelled();
-    const auto& sync = room.historySync;
-    const auto& held = room.history.loaded();
-    if (room.accessDenied || !room.session.token() ||
+    const auto& sync = conversation.historySync;
+    const auto& held = conversation.history.loaded();
+    if (conversation.accessDenied || !conversation.session.token() ||
         (held.messages.empty() && !sync.error.value().isEmpty()))
         throw NetworkError(NetworkError::Kind::unavailable);
 
     const Range range{day.startOfDay(), day.addDays(1).startOfDay()};
-    const auto loaded = inspect(held.messages, room.history.rows(), range);
+    const auto loaded = inspect(held.messages, conversation.history.rows(), range);
     bool isNumber = false;
     const auto cursor = held.cursor.value_or(QString()).toLongLong(&isNumber);
     if (loaded.hasEarlierMessages || !isNumber || cursor <= 1 || held.cleared >= cursor - 1)

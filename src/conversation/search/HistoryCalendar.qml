@@ -5,7 +5,7 @@ import Vyn
 Column {
     id: calendar
 
-    required property Conversation room
+    required property Conversation conversation
 
     signal found(string message)
 
@@ -20,7 +20,7 @@ Column {
     HistoryCalendarModel {
         id: model
 
-        room: calendar.room
+        conversation: calendar.conversation
         onFound: message => calendar.found(message)
     }
 

@@ -20,12 +20,12 @@ QDate monthOf(const QDate& day) {
 
 void HistoryCalendarModel::begin() {
     // The days are different after the chat's history has been reset.
-    room->revision.onChange(this, &HistoryCalendarModel::readDays);
+    conversation->revision.onChange(this, &HistoryCalendarModel::readDays);
     readDays();
 }
 
 void HistoryCalendarModel::readDays() {
-    dates = MessageCalendar(room->history.loadedRows());
+    dates = MessageCalendar(conversation->history.loadedRows());
     const auto now = Clock::date().toLocalTime().date();
     today = now.startOfDay();
     QVariantList days;
@@ -78,14 +78,15 @@ void HistoryCalendarModel::find(const QDateTime& day) {
 }
 
 Task<> HistoryCalendarModel::findMessage(QDate day) {
-    const auto revision = room->revision.value();
+    const auto revision = conversation->revision.value();
     std::optional<QString> message;
     try {
-        message = co_await room->get<ChatDays>().firstMessage(day);
+        message = co_await conversation->get<ChatDays>().firstMessage(day);
         if (!message)
             status = tr("No messages on this day");
     } catch (const std::exception& error) {
-        if (room->revision == revision && !room->accessDenied && room->session.token())
+        if (conversation->revision == revision && !conversation->accessDenied &&
+            conversation->session.token())
             fail(error, day);
     }
     searching = false;
@@ -97,13 +98,13 @@ void HistoryCalendarModel::fail(const std::exception& error, const QDate& day) {
     const bool isOffline = isOutage(error);
     const auto target = dates.targets.find(day);
     if (isOffline && target != dates.targets.end()) {
-        const auto message = room->history.loadedMessage(target->second);
+        const auto message = conversation->history.loadedMessage(target->second);
         if (message && searchable(**message)) {
             Q_EMIT found(target->second);
             return;
         }
     }
-    status = isOffline || room->historySync.offline() ? tr("Offline") : tr("Couldn’t load messages");
+    status = isOffline || conversation->historySync.offline() ? tr("Offline") : tr("Couldn’t load messages");
 }
 
 #include "moc_HistoryCalendarModel.cpp"

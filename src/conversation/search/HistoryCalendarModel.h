@@ -11,7 +11,7 @@ class HistoryCalendarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The first day of the month that is shown.
     DERIVED(QDateTime, month)
     /// The months to choose from, and the index of the current one.

@@ -6,7 +6,7 @@ Item {
     id: view
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     /// The chat has a window of its own.
     property bool ownWindow: false
     /// The sheet covers the messages.
@@ -23,7 +23,7 @@ Item {
         id: model
 
         store: view.store
-        room: view.room
+        conversation: view.conversation
         ownWindow: view.ownWindow
         onRestored: view.open()
         onMoved: sheet.item?.close()

@@ -5,11 +5,12 @@
 #include "HistorySync.h"
 
 void HistorySearchModel::begin() {
-    hasDays.setBinding(
-        [this] { return !room->historySync.initial() || !room->history.loaded().messages.empty(); });
+    hasDays.setBinding([this] {
+        return !conversation->historySync.initial() || !conversation->history.loaded().messages.empty();
+    });
     if (ownWindow)
         return;
-    if (const auto search = store->read_visits()->takeSearch(room->id())) {
+    if (const auto search = store->read_visits()->takeSearch(conversation->id())) {
         query.restore(*search);
         // Delayed, because the window doesn't know the chat's view yet.
         QMetaObject::invokeMethod(this, &HistorySearchModel::restored, Qt::QueuedConnection);

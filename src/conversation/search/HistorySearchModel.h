@@ -10,7 +10,7 @@ class HistorySearchModel : public ViewModel {
     QML_ELEMENT
     /// Set only once, like the next two properties.
     OBSERVED(ChatStore*, store)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The chat has a window of its own. Only the main window can go back and forward.
     OBSERVED(bool, ownWindow)
     Q_PROPERTY(QueryEditor* query READ read_query CONSTANT)

@@ -45,7 +45,7 @@ Sheet {
 
                 anchors.verticalCenter: parent.verticalCenter
                 store: sheet.search.store
-                room: sheet.search.room
+                conversation: sheet.search.conversation
                 search: sheet.search.query
             }
 
@@ -99,7 +99,7 @@ Sheet {
             width: parent.width + sheet.leftPadding + sheet.rightPadding
             search: sheet.search.query
             store: sheet.search.store
-            room: sheet.search.room
+            conversation: sheet.search.conversation
             onOpened: message => sheet.found(message)
             onFocusSearchWanted: field.forceActiveFocus(Qt.TabFocusReason)
         }
@@ -130,7 +130,7 @@ Sheet {
                 HistoryCalendar {
                     id: month
 
-                    room: sheet.search.room
+                    conversation: sheet.search.conversation
                     onFound: message => {
                         calendar.item.close();
                         sheet.found(message);

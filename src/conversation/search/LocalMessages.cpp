@@ -10,7 +10,7 @@ std::vector<LocalMessages::Hit> LocalMessages::find(const HistoryQuery& query,
     for (auto& word : words)
         word = foldedForSearch(word);
     const auto matches = [&](const ChatMessage& message) {
-        if (cancelled || message.conversationId != room || message.sequenceId <= cleared ||
+        if (cancelled || message.conversationId != conversation || message.sequenceId <= cleared ||
             !searchable(message) || !HistoryQuery::includes(query.kind, message.content) ||
             !query.filters.includes(message))
             return false;

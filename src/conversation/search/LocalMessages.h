@@ -10,7 +10,7 @@ struct LocalMessages {
         qint64 time = 0;
     };
 
-    QString room;
+    QString conversation;
     /// The loaded messages, or nothing if the chat's history is only on the disk.
     std::optional<std::vector<SharedMessage>> loaded;
     /// The matches on the disk.

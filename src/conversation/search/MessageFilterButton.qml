@@ -8,7 +8,7 @@ RoundButton {
     required property QueryEditor search
     required property ChatStore store
     /// The chat that is searched, or null for all chats.
-    property Conversation room: null
+    property Conversation conversation: null
 
     size: 28
     glass: false
@@ -71,7 +71,7 @@ RoundButton {
 
                 search: button.search
                 store: button.store
-                room: button.room
+                conversation: button.conversation
             }
 
             Column {

@@ -25,7 +25,7 @@ void MessageFilterModel::update() {
     std::optional<MessageFilters::Sender> chosen;
     sources.observe([&] {
         chosen = search->query.value().filters.sender;
-        people = SearchScope(store, room).senders(chosen);
+        people = SearchScope(store, conversation).senders(chosen);
     });
     QStringList names(tr("Anyone"));
     for (const auto& person : people)

@@ -15,7 +15,7 @@ class MessageFilterModel : public ViewModel {
     OBSERVED(QueryEditor*, search)
     OBSERVED(ChatStore*, store)
     /// The chat that is searched, or null for all chats.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The names to choose from. The first entry stands for anyone.
     DERIVED(QStringList, senders)
     DERIVED(int, sender)

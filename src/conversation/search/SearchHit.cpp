@@ -46,13 +46,13 @@ std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Matc
 }
 
 std::vector<SearchHit> SearchHit::ofMessages(const std::vector<SharedMessage>& messages,
-                                             const SearchedChats& rooms) {
+                                             const SearchedChats& conversations) {
     // Only determine the time zone once, because this takes longer than everything else here.
     const auto zone = QTimeZone::systemTimeZone();
     std::vector<SearchHit> hits;
     for (const auto& message : messages) {
         const auto date = message->date();
-        const auto* const chat = rooms.find(message->conversationId);
+        const auto* const chat = conversations.find(message->conversationId);
         hits.push_back({.id = message->messageId,
                         .chat = chat ? *chat : Chat(),
                         .message = message->messageId,

@@ -26,8 +26,8 @@ struct SearchHit {
     bool operator==(const SearchHit&) const = default;
 
     static std::vector<SearchHit> ofChats(const std::vector<ChatSearchPage::Match>& matches);
-    /// Chats that `rooms` doesn't contain are left empty.
+    /// Chats that `conversations` doesn't contain are left empty.
     static std::vector<SearchHit> ofMessages(const std::vector<SharedMessage>& messages,
-                                             const SearchedChats& rooms);
+                                             const SearchedChats& conversations);
 };
 BOOST_DESCRIBE_STRUCT(SearchHit, (), (id, section, chat, message, title, note, author, preview, summary))

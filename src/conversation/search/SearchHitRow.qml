@@ -60,7 +60,7 @@ ListRow {
             height: width
             active: row.message === ""
 
-            sourceComponent: RoomAvatar {
+            sourceComponent: ConversationAvatar {
                 size: 28
                 store: row.store
                 chat: row.chat

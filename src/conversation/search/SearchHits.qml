@@ -8,7 +8,7 @@ FocusScope {
     required property QueryEditor search
     required property ChatStore store
     /// The chat that is searched, or null for all chats.
-    property Conversation room: null
+    property Conversation conversation: null
     /// Searches for chats, and only shows a few messages.
     property bool overview: false
     readonly property Item keyboard: Window.activeFocusItem
@@ -50,7 +50,7 @@ FocusScope {
 
         search: view.search
         store: view.store
-        room: view.room
+        conversation: view.conversation
         overview: view.overview
         onBegun: row => {
             list.rows.forceLayout();

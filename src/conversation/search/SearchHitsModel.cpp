@@ -30,7 +30,7 @@ SearchHitsModel::~SearchHitsModel() = default;
 
 void SearchHitsModel::begin() {
     resumes = !search->place().opened.isEmpty();
-    if (!room) {
+    if (!conversation) {
         const auto change = [this] { revision = revision + 1; };
         connect(&store->events, &ChatEvents::handled, this, [change](const ChatEvent& event) {
             if (event.type == u"message.updated" || event.type == u"message.deleted")
@@ -44,7 +44,7 @@ void SearchHitsModel::begin() {
 SearchHitsModel::Subject SearchHitsModel::subject() const {
     Subject subject{.query = search->query,
                     .overview = overview,
-                    .revision = room ? room->revision.value() : revision.value()};
+                    .revision = conversation ? conversation->revision.value() : revision.value()};
     subject.query.text = subject.query.term();
     const auto add = [&](const Chat& chat, const Conversation* open) {
         subject.chats.push_back({.id = chat.conversationId,
@@ -52,11 +52,11 @@ SearchHitsModel::Subject SearchHitsModel::subject() const {
                                  .cleared = chat.historyClearedSeq.value_or(0),
                                  .denied = open && open->accessDenied});
     };
-    if (room) {
-        add(room->chat, room);
+    if (conversation) {
+        add(conversation->chat, conversation);
         return subject;
     }
-    const auto open = store->openRooms();
+    const auto open = store->openConversations();
     for (const auto& chat : store->inbox.chats.value()) {
         const auto known = open.find(chat.conversationId);
         add(chat, known == open.end() ? nullptr : known->second.get());
@@ -86,7 +86,7 @@ void SearchHitsModel::restartIfChanged() {
 }
 
 Task<> SearchHitsModel::find(Results results, HistoryQuery query) {
-    co_await results->local(std::move(query), SearchScope(store, room));
+    co_await results->local(std::move(query), SearchScope(store, conversation));
     searched = true;
 }
 
@@ -98,7 +98,7 @@ Task<> SearchHitsModel::loadPage(Results results) {
     if (wanted.overview)
         co_await results->loadOverview(wanted.query.text, store->session);
     else
-        co_await results->loadMessages(wanted.query, SearchScope(store, room));
+        co_await results->loadMessages(wanted.query, SearchScope(store, conversation));
 }
 
 Task<> SearchHitsModel::loadPages(Results results, size_t minimum) {
@@ -139,10 +139,11 @@ void SearchHitsModel::update() {
 
 Task<> SearchHitsModel::show(Results results) {
     const auto subject = wanted;
-    auto hits = co_await writer().run([isOverview = subject.overview, chats = results->overview.value(),
-                                       messages = results->matches.value(), rooms = results->rooms] {
-        return isOverview ? SearchHit::ofChats(chats) : SearchHit::ofMessages(messages, rooms);
-    });
+    auto hits =
+        co_await writer().run([isOverview = subject.overview, chats = results->overview.value(),
+                               messages = results->matches.value(), conversations = results->conversations] {
+            return isOverview ? SearchHit::ofChats(chats) : SearchHit::ofMessages(messages, conversations);
+        });
     const bool isOther = shownResults && !subject.isSameSearch(shown);
     shown = subject;
     shownResults = results;
@@ -188,7 +189,7 @@ void SearchHitsModel::open(int row) {
     search->open(hit.id, row);
     resumes = false;
     openedRow = row;
-    if (!room) {
+    if (!conversation) {
         if (hit.chat.conversationId.isEmpty())
             return;
         store->read_visits()->openSearchResult(hit.chat, hit.message);

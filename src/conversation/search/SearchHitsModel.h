@@ -22,7 +22,7 @@ class SearchHitsModel : public ViewModel {
     OBSERVED(QueryEditor*, search)
     OBSERVED(ChatStore*, store)
     /// The chat that is searched, or null for all chats.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// Searches for chats, and only shows a few messages.
     OBSERVED(bool, overview)
 

@@ -86,7 +86,7 @@ Task<> SearchResults::loadMessages(HistoryQuery query, SearchScope scope) {
 Task<> SearchResults::fetchMessages(HistoryQuery query, SearchScope scope) {
     const auto cursor = before.value();
     const auto page =
-        co_await scope.session().read<MessageSearchPage>(*query.request(scope.roomID(), cursor));
+        co_await scope.session().read<MessageSearchPage>(*query.request(scope.conversationID(), cursor));
     auto found = cursor ? matches.value() : Messages();
     QSet<QString> seen;
     for (const auto& message : found)
@@ -94,21 +94,21 @@ Task<> SearchResults::fetchMessages(HistoryQuery query, SearchScope scope) {
     Messages hits;
     QSet<QString> chats;
     for (const auto& [message] : page.results) {
-        if ((scope.room() && message.conversationId != scope.roomID()) || !searchable(message) ||
-            !query.filters.includes(message) || seen.contains(message.messageId))
+        if ((scope.conversation() && message.conversationId != scope.conversationID()) ||
+            !searchable(message) || !query.filters.includes(message) || seen.contains(message.messageId))
             continue;
         seen.insert(message.messageId);
         chats.insert(message.conversationId);
         hits.push_back(message);
     }
-    auto known = rooms;
-    if (!scope.room()) {
+    auto known = conversations;
+    if (!scope.conversation()) {
         known.add(scope.store().inbox.chats.value());
         known = co_await SearchedChats::resolve(known, chats, scope.session());
         std::erase_if(hits, [&](const SharedMessage& hit) { return !known.find(hit->conversationId); });
     }
     checkCancelled();
-    rooms = std::move(known);
+    conversations = std::move(known);
     found.insert(found.end(), hits.begin(), hits.end());
     matches = std::move(found);
     const auto last = page.results.empty() ? std::nullopt : page.results.back().message.createdAt;

@@ -19,7 +19,7 @@ public:
     QProperty<Chats> overview;
     QProperty<Messages> matches;
     /// The chats of the messages, to show their names and to open them.
-    SearchedChats rooms;
+    SearchedChats conversations;
     /// Why the last request failed, or empty.
     ObservedValue<QString> error;
     ObservedValue<bool> loading{true};

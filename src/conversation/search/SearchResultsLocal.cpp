@@ -27,50 +27,52 @@ std::optional<qint64> sequence(const std::optional<QString>& cursor) {
     return isNumber ? std::optional(number) : std::nullopt;
 }
 
-bool hasHistory(const Conversation& room) {
-    return !room.historySync.initial() || !room.history.rows().empty() || room.history.loaded().cleared > 0;
+bool hasHistory(const Conversation& conversation) {
+    return !conversation.historySync.initial() || !conversation.history.rows().empty() ||
+           conversation.history.loaded().cleared > 0;
 }
 
 /// A chat, with its conversation if that is open.
 struct Place {
     Chat chat;
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
 
     std::optional<QString> membership() const {
-        const auto held = room ? room->history.loaded().membership : std::nullopt;
+        const auto held = conversation ? conversation->history.loaded().membership : std::nullopt;
         return held ? held : chat.historyMembershipId;
     }
     qint64 cleared() const {
-        return std::max(room ? room->history.loaded().cleared : 0, chat.historyClearedSeq.value_or(0));
+        return std::max(conversation ? conversation->history.loaded().cleared : 0,
+                        chat.historyClearedSeq.value_or(0));
     }
     /// The loaded messages belong to a previous membership in the chat.
     bool isOutdated() const {
-        return room && chat.historyMembershipId &&
-               room->history.loaded().changedMembership(chat.historyMembershipId);
+        return conversation && chat.historyMembershipId &&
+               conversation->history.loaded().changedMembership(chat.historyMembershipId);
     }
     /// What has to be searched on the disk, or nothing if the whole history is loaded.
     std::optional<HistoryIndex::Scope> scope() const {
         HistoryIndex::Scope scope{.membership = membership(), .cleared = cleared()};
-        if (!room || !hasHistory(*room))
+        if (!conversation || !hasHistory(*conversation))
             return scope;
-        const auto before = sequence(room->history.loaded().cursor);
+        const auto before = sequence(conversation->history.loaded().cursor);
         if (!before)
             return std::nullopt;
         scope.before = *before;
-        for (const auto& passage : room->history.openPassages())
+        for (const auto& passage : conversation->history.openPassages())
             for (const auto& message : passage->rows())
                 scope.excluded.insert(message->messageId);
         return scope;
     }
     LocalMessages messages(std::vector<HistoryIndex::Match> indexed) const {
-        LocalMessages messages{.room = chat.conversationId,
+        LocalMessages messages{.conversation = chat.conversationId,
                                .indexed = std::move(indexed),
                                .membership = membership(),
                                .cleared = cleared()};
-        if (room) {
-            messages.before = sequence(room->history.loaded().cursor);
-            if (hasHistory(*room))
-                messages.loaded = room->history.loadedRows();
+        if (conversation) {
+            messages.before = sequence(conversation->history.loaded().cursor);
+            if (hasHistory(*conversation))
+                messages.loaded = conversation->history.loadedRows();
         }
         return messages;
     }
@@ -78,15 +80,15 @@ struct Place {
 
 std::vector<Place> places(const SearchScope& scope) {
     std::vector<Place> places;
-    if (const auto& room = scope.room()) {
-        if (!room->accessDenied)
-            places.push_back({room->chat, room});
+    if (const auto& conversation = scope.conversation()) {
+        if (!conversation->accessDenied)
+            places.push_back({conversation->chat, conversation});
         return places;
     }
-    const auto open = scope.store().openRooms();
+    const auto open = scope.store().openConversations();
     for (const auto& chat : scope.store().inbox.chats.value()) {
-        const auto room = open.find(chat.conversationId);
-        const auto conversation = room == open.end() ? nullptr : room->second;
+        const auto found = open.find(chat.conversationId);
+        const auto conversation = found == open.end() ? nullptr : found->second;
         if (chat.visible() && !(conversation && conversation->accessDenied))
             places.push_back({chat, conversation});
     }
@@ -103,8 +105,8 @@ Task<> SearchResults::local(HistoryQuery query, SearchScope scope) {
     cachedNames = {};
     std::map<QString, HistoryIndex::Scope> indexed;
     for (const auto& place : chats) {
-        if (!scope.room())
-            rooms.add({place.chat});
+        if (!scope.conversation())
+            conversations.add({place.chat});
         if (query.titleMatch(place.chat))
             cachedNames.push_back({.conversation = place.chat, .matchType = "name"});
         if (auto wanted = place.scope())
@@ -122,7 +124,7 @@ Task<> SearchResults::local(HistoryQuery query, SearchScope scope) {
     std::vector<LocalMessages> messages;
     for (const auto& place : chats) {
         const auto onDisk = stored.find(place.chat.conversationId);
-        if (place.isOutdated() || (!place.room && onDisk == stored.end()))
+        if (place.isOutdated() || (!place.conversation && onDisk == stored.end()))
             continue;
         found.chats.push_back(place.chat);
         messages.push_back(place.messages(onDisk == stored.end() ? std::vector<HistoryIndex::Match>()
@@ -149,8 +151,8 @@ void SearchResults::showLocal(const Found& found, const SearchScope& scope) {
     for (qsizetype index = 0; index < found.chats.size(); ++index) {
         const auto& chat = found.chats[index];
         const auto& hits = found.hits[size_t(index)];
-        const auto room = scope.store().retainedRoom(chat.conversationId);
-        if (hits.empty() || (room && room->accessDenied))
+        const auto conversation = scope.store().retainedConversation(chat.conversationId);
+        if (hits.empty() || (conversation && conversation->accessDenied))
             continue;
         all.insert(all.end(), hits.begin(), hits.end());
         const auto name = named.constFind(chat.conversationId);
@@ -164,7 +166,7 @@ void SearchResults::showLocal(const Found& found, const SearchScope& scope) {
         else
             chats.push_back(std::move(match));
     }
-    if (!scope.room())
+    if (!scope.conversation())
         std::ranges::stable_sort(all, std::greater(), &LocalMessages::Hit::time);
     Messages messages;
     std::ranges::transform(all, std::back_inserter(messages), &LocalMessages::Hit::message);

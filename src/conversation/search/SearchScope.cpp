@@ -13,25 +13,25 @@ namespace {
 
 using Names = std::map<QString, QString>;
 
-void collect(Names& names, const Conversation& room) {
-    if (room.accessDenied)
+void collect(Names& names, const Conversation& conversation) {
+    if (conversation.accessDenied)
         return;
-    for (const auto& message : room.history.loadedRows())
+    for (const auto& message : conversation.history.loadedRows())
         if (searchable(*message))
             names[message->author.user.id] = message->author.name();
-    for (const auto& member : room.membership.members())
+    for (const auto& member : conversation.membership.members())
         if (member.user && member.user->id == member.userId)
             names[member.userId] = member.user->name();
 }
 
 } // namespace
 
-SearchScope::SearchScope(ChatStore* store, Conversation* room)
+SearchScope::SearchScope(ChatStore* store, Conversation* conversation)
     : held(store->weak_from_this().lock())
     , chats(store)
-    , chat(room ? room->shared_from_this() : nullptr) {}
+    , chat(conversation ? conversation->shared_from_this() : nullptr) {}
 
-std::optional<QString> SearchScope::roomID() const {
+std::optional<QString> SearchScope::conversationID() const {
     return chat ? std::optional(chat->id()) : std::nullopt;
 }
 
@@ -50,8 +50,8 @@ SearchScope::senders(const std::optional<MessageFilters::Sender>& including) con
             if (row.lastMessageSenderId && row.lastMessageSenderDisplayName)
                 names[*row.lastMessageSenderId] = *row.lastMessageSenderDisplayName;
         }
-        for (const auto& [id, room] : chats->openRooms())
-            collect(names, *room);
+        for (const auto& [id, conversation] : chats->openConversations())
+            collect(names, *conversation);
     }
     if (including)
         names[including->id] = including->name;

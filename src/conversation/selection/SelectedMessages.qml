@@ -5,7 +5,7 @@ import Vyn
 FocusScope {
     id: bar
 
-    required property Conversation room
+    required property Conversation conversation
     required property MessageSelection selection
 
     // `messages` contains ids.
@@ -19,7 +19,7 @@ FocusScope {
     SelectedMessagesModel {
         id: model
 
-        room: bar.room
+        conversation: bar.conversation
         selection: bar.selection
     }
 

@@ -35,7 +35,7 @@ void SelectedMessagesModel::begin() {
         const auto& chosen = selected.value();
         if (chosen.empty())
             return false;
-        const auto& saves = room->session.get<SavedMessages>();
+        const auto& saves = conversation->session.get<SavedMessages>();
         return !saves.busy && !saves.unavailable &&
                std::ranges::all_of(chosen,
                                    [](const SharedMessage& message) { return canSaveLocally(*message); });
@@ -72,12 +72,13 @@ Task<> SelectedMessagesModel::keepMessages() {
     std::vector<ChatMessage> list;
     for (const auto& message : selected.value())
         list.push_back(*message);
-    if (co_await room->session.get<SavedMessages>().save(std::move(list), room->shared_from_this()))
+    if (co_await conversation->session.get<SavedMessages>().save(std::move(list),
+                                                                 conversation->shared_from_this()))
         end(began);
 }
 
 std::vector<FolderSave::File> SelectedMessagesModel::exports() const {
-    auto& media = room->get<MediaCache>();
+    auto& media = conversation->get<MediaCache>();
     std::vector<FolderSave::File> files;
     for (const auto& message : selected.value()) {
         const auto attachments = message->content.attachments();
@@ -105,7 +106,7 @@ void SelectedMessagesModel::stopSaving() {
 }
 
 Task<> SelectedMessagesModel::saveFiles() {
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     auto& error = chat->get<MessageActions>().error;
     try {
         const auto chosen = co_await chooseFiles(
@@ -139,7 +140,7 @@ void SelectedMessagesModel::remove() {
 
 Task<> SelectedMessagesModel::removeMessages() {
     const auto began = selection->chosen.value();
-    const bool complete = co_await room->get<SelectionRemoval>().begin(selected);
+    const bool complete = co_await conversation->get<SelectionRemoval>().begin(selected);
     deleting = false;
     if (complete)
         end(began);

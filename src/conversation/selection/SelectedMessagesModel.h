@@ -10,7 +10,7 @@ class SelectedMessagesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // Both are set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(MessageSelection*, selection)
 
     DERIVED(int, count)

@@ -14,7 +14,7 @@ SharedPromise<bool> SelectionRemoval::begin(std::vector<SharedMessage> messages)
         const bool complete = co_await deleteSelection(messages);
         if (complete)
             done.resolve(true);
-        co_await room.session.get<Inbox>().load({});
+        co_await conversation.session.get<Inbox>().load({});
         done.resolve(complete);
     });
     return done;
@@ -22,18 +22,19 @@ SharedPromise<bool> SelectionRemoval::begin(std::vector<SharedMessage> messages)
 
 Task<bool> SelectionRemoval::deleteSelection(std::vector<SharedMessage> messages) {
     const auto belongs = [this](const SharedMessage& message) {
-        return message->conversationId == room.id() && selectable(*message);
+        return message->conversationId == conversation.id() && selectable(*message);
     };
     if (messages.empty() || !std::ranges::all_of(messages, belongs))
         co_return false;
-    const auto membership = room.history.loaded().membership;
+    const auto membership = conversation.history.loaded().membership;
     for (const auto& message : messages) {
-        if (room.accessDenied || !room.session.token() || room.history.loaded().membership != membership)
+        if (conversation.accessDenied || !conversation.session.token() ||
+            conversation.history.loaded().membership != membership)
             co_return false;
-        const auto loaded = room.history.loadedMessage(message->messageId);
+        const auto loaded = conversation.history.loadedMessage(message->messageId);
         if (!loaded || !selectable(**loaded))
             continue;
-        if (!co_await room.get<MessageActions>().perform(MessageAction::remove(), **loaded))
+        if (!co_await conversation.get<MessageActions>().perform(MessageAction::remove(), **loaded))
             co_return false;
     }
     co_return true;

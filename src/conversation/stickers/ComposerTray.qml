@@ -5,7 +5,7 @@ import Vyn
 FocusScope {
     id: tray
 
-    required property Conversation room
+    required property Conversation conversation
 
     readonly property var packs: offer.packs
     readonly property var faces: packs.map(pack => pack.face)
@@ -39,7 +39,7 @@ FocusScope {
     ComposerTrayModel {
         id: offer
 
-        room: tray.room
+        conversation: tray.conversation
     }
 
     SegmentedControl {

@@ -12,7 +12,7 @@ bool isStickerID(const QString& choice) {
 } // namespace
 
 ComposerTrayModel::ComposerTrayModel() {
-    room.onChange(this, &ComposerTrayModel::follow);
+    conversation.onChange(this, &ComposerTrayModel::follow);
 }
 
 QVariantList ComposerTrayModel::packs() {
@@ -29,7 +29,7 @@ QVariantList ComposerTrayModel::packs() {
 }
 
 void ComposerTrayModel::follow() {
-    stickers = &room->session.get<UserStickers>();
+    stickers = &conversation->session.get<UserStickers>();
     const auto& items = stickers->items;
     connect(&items, &RowModelBase::rowsInserted, this, &ComposerTrayModel::update);
     connect(&items, &RowModelBase::rowsRemoved, this, &ComposerTrayModel::update);
@@ -39,7 +39,7 @@ void ComposerTrayModel::follow() {
 }
 
 void ComposerTrayModel::begin() {
-    choices = RecentChoices::load(room->accountID());
+    choices = RecentChoices::load(conversation->accountID());
     isChecked = false;
     renewed.clear();
     update();
@@ -87,12 +87,12 @@ void ComposerTrayModel::renew(const QUuid& sticker) {
 }
 
 void ComposerTrayModel::record(const QString& choice) {
-    RecentChoices::record(choice, room->accountID());
+    RecentChoices::record(choice, conversation->accountID());
 }
 
 bool ComposerTrayModel::send(const QUuid& sticker) {
     record(sticker.toString(QUuid::WithoutBraces).toUpper());
-    return stickers->send(sticker, room);
+    return stickers->send(sticker, conversation);
 }
 
 #include "moc_ComposerTrayModel.cpp"

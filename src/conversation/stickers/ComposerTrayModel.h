@@ -35,7 +35,7 @@ public:
     };
     using Tiles = RowModel<UserSticker, &UserSticker::stickerId>;
 
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     DERIVED(UserStickers*, stickers)
     /// The packs of custom emoji, each a `Pack`.
     Q_PROPERTY(QVariantList packs READ packs CONSTANT)

@@ -5,7 +5,7 @@ import Vyn
 Popover {
     id: popover
 
-    required property Conversation room
+    required property Conversation conversation
 
     signal chosen(string emoji)
     signal sent
@@ -17,7 +17,7 @@ Popover {
         id: choices
 
         focus: true
-        room: popover.room
+        conversation: popover.conversation
         onChosen: emoji => {
             popover.close();
             popover.chosen(emoji);

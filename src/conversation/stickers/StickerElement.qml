@@ -5,5 +5,5 @@ import Vyn
 StickerMessage {
     required property MessageContent content
 
-    room: content.room
+    conversation: content.conversation
 }

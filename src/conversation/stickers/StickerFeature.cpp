@@ -9,13 +9,13 @@ std::vector<MenuEntry> stickerEntries(const ShownMessage& shown) {
     const auto part = sticker(*shown.message);
     if (!part || !part->mediaURL())
         return {};
-    auto& stickers = shown.room.session.get<UserStickers>();
+    auto& stickers = shown.conversation.session.get<UserStickers>();
     const bool isOwn = stickers.contains(*part->stickerId);
     return {{.title = isOwn ? translated("In My stickers") : translated("Add to My stickers"),
              .icon = isOwn ? "vyn-symbol-heart-filled" : "vyn-symbol-heart",
              .enabled = !isOwn && !stickers.busy,
-             .work = [&stickers, &room = shown.room, message = shown.message] {
-                 stickers.saveInBackground(message, room);
+             .work = [&stickers, &conversation = shown.conversation, message = shown.message] {
+                 stickers.saveInBackground(message, conversation);
              }}};
 }
 

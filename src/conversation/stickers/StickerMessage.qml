@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: sticker
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property size size
     required property string name
@@ -20,7 +20,7 @@ Item {
         id: picture
 
         anchors.fill: parent
-        room: sticker.room
+        conversation: sticker.conversation
         media: sticker.media
         moves: !Theme.reducedMotion
     }

@@ -159,8 +159,8 @@ Task<> UserStickers::retry() {
     co_await work();
 }
 
-void UserStickers::saveInBackground(const ChatMessage& message, Conversation& room) {
-    scope.start([this, message, chat = room.shared_from_this()]() -> Task<> {
+void UserStickers::saveInBackground(const ChatMessage& message, Conversation& conversation) {
+    scope.start([this, message, chat = conversation.shared_from_this()]() -> Task<> {
         try {
             co_await save(message);
         } catch (const std::exception& failure) {
@@ -204,14 +204,15 @@ void UserStickers::tryAgain() {
     scope.start(retry());
 }
 
-bool UserStickers::send(const QUuid& sticker, Conversation* room) {
-    if (!session.token() || !room->session.token() || room->accountID() != session.account.id ||
-        room->membership.postingRestriction() || !contains(sticker))
+bool UserStickers::send(const QUuid& sticker, Conversation* conversation) {
+    if (!session.token() || !conversation->session.token() ||
+        conversation->accountID() != session.account.id || conversation->membership.postingRestriction() ||
+        !contains(sticker))
         return false;
     Outgoing send;
     send.stickerId = sticker;
-    room->outbox.add({send});
-    session.get<ChatDeliveryQueue>().deliver(room->shared_from_this());
+    conversation->outbox.add({send});
+    session.get<ChatDeliveryQueue>().deliver(conversation->shared_from_this());
     return true;
 }
 

@@ -51,7 +51,7 @@ public:
     /// Saves the sticker in a message. Errors can be shown to the person.
     Task<> save(ChatMessage message);
     /// Starts `save`. If it fails, the chat shows the error.
-    void saveInBackground(const ChatMessage& message, Conversation& room);
+    void saveInBackground(const ChatMessage& message, Conversation& conversation);
 
     // These functions start the tasks above
     Q_INVOKABLE void refresh();
@@ -62,7 +62,7 @@ public:
     Q_INVOKABLE void tryAgain();
 
     /// Returns false if the sticker can't be sent.
-    Q_INVOKABLE bool send(const QUuid& sticker, Conversation* room);
+    Q_INVOKABLE bool send(const QUuid& sticker, Conversation* conversation);
 
 private:
     Task<> choose(FileChoice choice);

@@ -7,7 +7,7 @@ MessageFeature::Line lineOfTickle(const ShownMessage& shown) {
     const auto& message = *shown.message;
     if (message.content.contentType != u"tickle")
         return {};
-    return {.text = tickleLine(message, shown.room.accountID())};
+    return {.text = tickleLine(message, shown.conversation.accountID())};
 }
 
 } // namespace

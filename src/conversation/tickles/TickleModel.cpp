@@ -7,26 +7,27 @@
 #include "Tickles.h"
 
 TickleModel::TickleModel() {
-    room.onChange(this, [this] { connect(&room->get<Tickles>(), &Tickles::sent, this, &TickleModel::show); });
+    conversation.onChange(
+        this, [this] { connect(&conversation->get<Tickles>(), &Tickles::sent, this, &TickleModel::show); });
 }
 
 bool TickleModel::possible() const {
-    const auto message = room->history.original(messageId);
-    return message && room->get<Tickles>().target(**message);
+    const auto message = conversation->history.original(messageId);
+    return message && conversation->get<Tickles>().target(**message);
 }
 
 void TickleModel::send() {
     if (!possible())
         return;
     sources.insert(messageId);
-    room->get<Tickles>().tickle(**room->history.original(messageId));
+    conversation->get<Tickles>().tickle(**conversation->history.original(messageId));
 }
 
 void TickleModel::show(const ChatMessage& message, const ChatMessage& tickle) {
     // Another view of the same chat may have sent this nudge.
     if (!sources.remove(message.messageId))
         return;
-    const bool canRecall = canRecallTickle(tickle, room->accountID(), Clock::date());
+    const bool canRecall = canRecallTickle(tickle, conversation->accountID(), Clock::date());
     if (canRecall)
         recallable.insert(tickle.messageId, tickle);
     Q_EMIT sent(message.messageId, shownName(tickle.content.tickle->targetDisplayName),
@@ -35,7 +36,7 @@ void TickleModel::show(const ChatMessage& message, const ChatMessage& tickle) {
 
 void TickleModel::recall(const QString& tickle) {
     if (recallable.contains(tickle))
-        room->get<Tickles>().recall(recallable.take(tickle));
+        conversation->get<Tickles>().recall(recallable.take(tickle));
 }
 
 #include "moc_TickleModel.cpp"

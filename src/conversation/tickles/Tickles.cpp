@@ -13,13 +13,13 @@
 #include <QScopeGuard>
 
 std::optional<Person> Tickles::target(const ChatMessage& message) const {
-    const auto& details = room.membership.details.value();
-    if (!room.chat.value().visible() || message.conversationId != room.id() || !message.visible() ||
-        message.recalled() || room.membership.postingRestriction() ||
-        room.session.currentProfile().userType == 1 || !details)
+    const auto& details = conversation.membership.details.value();
+    if (!conversation.chat.value().visible() || message.conversationId != conversation.id() ||
+        !message.visible() || message.recalled() || conversation.membership.postingRestriction() ||
+        conversation.session.currentProfile().userType == 1 || !details)
         return std::nullopt;
     const auto* const member = details->member(message.author.user.id);
-    if (!member || member->userId.isEmpty() || member->userId == room.accountID())
+    if (!member || member->userId.isEmpty() || member->userId == conversation.accountID())
         return std::nullopt;
     const auto profile = senderProfile(message);
     if (profile && profile->id == member->userId)
@@ -33,7 +33,7 @@ std::optional<Person> Tickles::target(const ChatMessage& message) const {
 
 void Tickles::tickle(const ChatMessage& source) {
     const auto person = target(source);
-    if (!person || !room.session.token() || pending.contains(person->id))
+    if (!person || !conversation.session.token() || pending.contains(person->id))
         return;
     pending.insert(person->id);
     scope.start(run(source, *person));
@@ -43,39 +43,40 @@ Task<> Tickles::run(ChatMessage source, Person target) {
     const auto tickle = co_await send(target);
     if (!tickle)
         co_return;
-    auto& inbox = room.session.get<Inbox>();
-    inbox.tickles.record(*tickle, room.accountID());
+    auto& inbox = conversation.session.get<Inbox>();
+    inbox.tickles.record(*tickle, conversation.accountID());
     Q_EMIT sent(source, *tickle);
     co_await inbox.load({});
 }
 
 void Tickles::recall(const ChatMessage& tickle) {
     scope.start([this, tickle]() -> Task<> {
-        if (co_await room.get<MessageActions>().perform(MessageAction::recall(), tickle))
-            co_await room.session.get<Inbox>().load({});
+        if (co_await conversation.get<MessageActions>().perform(MessageAction::recall(), tickle))
+            co_await conversation.session.get<Inbox>().load({});
     });
 }
 
 Task<std::optional<ChatMessage>> Tickles::send(Person target) {
     const auto done = qScopeGuard([&] { pending.remove(target.id); });
     const auto requestID = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
-    const auto known = room.revision.value();
+    const auto known = conversation.revision.value();
     const auto isSame = [&] {
-        return room.session.token() && !room.accessDenied && room.revision.value() == known;
+        return conversation.session.token() && !conversation.accessDenied &&
+               conversation.revision.value() == known;
     };
     std::exception_ptr failure;
     try {
-        const auto tickle = co_await room.session.read<ChatMessage>(
-            APIRequest("/conversations/" + pathSegment(room.id()) + "/messages", HTTPMethod::post)
+        const auto tickle = co_await conversation.session.read<ChatMessage>(
+            APIRequest("/conversations/" + pathSegment(conversation.id()) + "/messages", HTTPMethod::post)
                 .json({{"request_id", requestID},
                        {"content", QJsonObject{{"content_type", "tickle"}}},
                        {"mentions", QJsonArray{QJsonObject{{"user_id", target.id}}}}}));
-        if (tickle.conversationId != room.id() || !tickle.isOwn(room.accountID()) || tickle.sequenceId <= 0 ||
-            tickleRecipient(tickle) != target.id || !tickle.content.tickle ||
+        if (tickle.conversationId != conversation.id() || !tickle.isOwn(conversation.accountID()) ||
+            tickle.sequenceId <= 0 || tickleRecipient(tickle) != target.id || !tickle.content.tickle ||
             tickle.sendID().value_or(requestID) != requestID)
             throw NetworkError(NetworkError::Kind::invalidResponse);
-        co_await room.historySync.load({});
-        const bool isShown = isSame() && room.history.loaded().cleared < tickle.sequenceId;
+        co_await conversation.historySync.load({});
+        const bool isShown = isSame() && conversation.history.loaded().cleared < tickle.sequenceId;
         co_return isShown ? std::optional(tickle) : std::nullopt;
     } catch (const std::exception&) {
         failure = std::current_exception();
@@ -83,7 +84,7 @@ Task<std::optional<ChatMessage>> Tickles::send(Person target) {
     if (!isSame())
         co_return std::nullopt;
     // If only the response was lost, the history contains the nudge.
-    co_await room.historySync.load({});
+    co_await conversation.historySync.load({});
     if (!isSame())
         co_return std::nullopt;
     auto tickle = found(requestID, target.id);
@@ -91,15 +92,15 @@ Task<std::optional<ChatMessage>> Tickles::send(Person target) {
         try {
             std::rethrow_exception(failure);
         } catch (const std::exception& error) {
-            room.get<MessageActions>().error = describe(error);
+            conversation.get<MessageActions>().error = describe(error);
         }
     }
     co_return tickle;
 }
 
 std::optional<ChatMessage> Tickles::found(const QString& requestID, const QString& target) const {
-    for (const auto& message : room.history.loaded().messages)
-        if (message->sendID() == requestID && message->isOwn(room.accountID()) &&
+    for (const auto& message : conversation.history.loaded().messages)
+        if (message->sendID() == requestID && message->isOwn(conversation.accountID()) &&
             tickleRecipient(*message) == target)
             return *message;
     return std::nullopt;

@@ -5,7 +5,7 @@ import Vyn
 Row {
     id: controls
 
-    required property Conversation room
+    required property Conversation conversation
     required property TranscriptState timeline
     required property bool ownWindow
 
@@ -20,7 +20,7 @@ Row {
     JumpControlsModel {
         id: model
 
-        room: controls.room
+        conversation: controls.conversation
         timeline: controls.timeline
         ownWindow: controls.ownWindow
     }

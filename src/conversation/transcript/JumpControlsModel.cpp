@@ -4,19 +4,20 @@
 #include "TranscriptState.h"
 
 void JumpControlsModel::begin() {
-    mentions.setBinding(
-        [this] { return ownWindow ? 0 : int(room->get<ChatJumps>().mentionTrail.value().targets.size()); });
-    unreadCount.setBinding([this] { return int(room->chat.value().unreadCount); });
+    mentions.setBinding([this] {
+        return ownWindow ? 0 : int(conversation->get<ChatJumps>().mentionTrail.value().targets.size());
+    });
+    unreadCount.setBinding([this] { return int(conversation->chat.value().unreadCount); });
 }
 
 void JumpControlsModel::showNextMention() {
-    const auto& trail = room->get<ChatJumps>().mentionTrail.value();
+    const auto& trail = conversation->get<ChatJumps>().mentionTrail.value();
     if (!trail.targets.empty())
         timeline->jumpTarget = trail.targets.front().id;
 }
 
 void JumpControlsModel::dismissMentions() {
-    room->get<ChatJumps>().mentionTrail = MentionTrail();
+    conversation->get<ChatJumps>().mentionTrail = MentionTrail();
 }
 
 void JumpControlsModel::showLatest() {

@@ -11,7 +11,7 @@ class JumpControlsModel : public ViewModel {
     QML_ELEMENT
 
     // These are set once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(TranscriptState*, timeline)
     /// The chat has a window of its own. Only the main window offers jumps to mentions.
     OBSERVED(bool, ownWindow)

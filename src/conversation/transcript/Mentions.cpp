@@ -16,7 +16,7 @@ Task<> Mentions::open(Chat row) {
         co_return;
     auto& chats = session.get<ChatStore>();
     const auto now = chats.inbox.row(row.conversationId).value_or(row);
-    const auto known = chats.retainedRoom(row.conversationId);
+    const auto known = chats.retainedConversation(row.conversationId);
     if (now.historyMembershipId != row.historyMembershipId ||
         chats.inbox.hidden.contains(row.conversationId) || (known && known->accessDenied))
         throw NetworkError(NetworkError::Kind::unavailable);

@@ -6,7 +6,7 @@ Item {
     id: pages
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     required property ChatTheme theme
     required property TranscriptState timeline
     required property MessageSelection selection
@@ -20,14 +20,14 @@ Item {
     signal repliesWanted(string message)
 
     /// Opens a page from the QML file with this name, and sets its properties to `values`. If the page also has
-    /// properties such as `room` or `messageId`, they are set, too: see `chat`. If it has a function `begin`,
-    /// that is called instead of `open`. Pages are deleted after they have emitted `closed`. Those without this
-    /// signal have to destroy themselves.
+    /// properties such as `conversation` or `messageId`, they are set, too: see `chat`. If it has a function
+    /// `begin`, that is called instead of `open`. Pages are deleted after they have emitted `closed`. Those
+    /// without this signal have to destroy themselves.
     function open(page: string, values: var) {
         const chat = {
             pages: pages,
             store: store,
-            room: room,
+            conversation: conversation,
             theme: theme,
             timeline: timeline,
             selection: selection,

@@ -21,19 +21,20 @@ void TranscriptState::latest() {
 }
 
 void TranscriptState::takeInboxJump() {
-    const auto target = room().get<ChatJumps>().pendingMainJump.value();
+    const auto target = currentConversation().get<ChatJumps>().pendingMainJump.value();
     if (target.isEmpty())
         return;
-    room().get<ChatJumps>().showFailedSend = false;
+    currentConversation().get<ChatJumps>().showFailedSend = false;
     jumpTarget = target;
-    room().get<ChatJumps>().pendingMainJump = QString();
+    currentConversation().get<ChatJumps>().pendingMainJump = QString();
 }
 
 std::optional<TranscriptState::Place> TranscriptState::place() const {
     const auto mark = savedPosition();
     const bool isAtEnd = nearBottom && !shownPassage.value();
-    return positioned && (mark || isAtEnd) ? std::optional(Place{mark, shownPassage, room().revision})
-                                           : std::nullopt;
+    return positioned && (mark || isAtEnd)
+               ? std::optional(Place{mark, shownPassage, currentConversation().revision})
+               : std::nullopt;
 }
 
 void TranscriptState::center(const QString& message) {
@@ -69,54 +70,59 @@ Task<> TranscriptState::jump() {
 /// meanwhile.
 Task<bool> TranscriptState::locate(QString target) {
     co_await waitForLoads(target);
-    if (jumpTarget == target && !room().history.loaded().message(target) && !history().message(target))
+    if (jumpTarget == target && !currentConversation().history.loaded().message(target) &&
+        !history().message(target))
         co_await fetch(target);
     if (jumpTarget != target)
         co_return false;
-    if (room().history.loaded().message(target))
+    if (currentConversation().history.loaded().message(target))
         setPassage(nullptr);
     co_return true;
 }
 
 /// Waits for running loads, which may contain the message, and loads the newest messages if there are any.
 Task<> TranscriptState::waitForLoads(QString target) {
-    const auto isMissing = [&] { return jumpTarget == target && !room().history.loaded().message(target); };
-    while ((openingLoad || room().historySync.initial() || room().historySync.loading) && isMissing())
+    const auto isMissing = [&] {
+        return jumpTarget == target && !currentConversation().history.loaded().message(target);
+    };
+    while ((openingLoad || currentConversation().historySync.initial() ||
+            currentConversation().historySync.loading) &&
+           isMissing())
         co_await sleepFor(60ms);
     if (isMissing() && !history().message(target) && !reachesEnd())
-        co_await room().historySync.load({});
+        co_await currentConversation().historySync.load({});
     checkCancelled();
 }
 
 /// Loads the message with those around it from the service, or from the disk during an outage.
 Task<> TranscriptState::fetch(QString target) {
-    if (!room().history.loaded().cursor) {
+    if (!currentConversation().history.loaded().cursor) {
         // All older messages are loaded, so this must be a new one, which arrived while the window was
         // closed.
-        co_await room().historySync.load({});
+        co_await currentConversation().historySync.load({});
         checkCancelled();
-        if (jumpTarget == target && !room().history.loaded().message(target))
+        if (jumpTarget == target && !currentConversation().history.loaded().message(target))
             throw NetworkError(NetworkError::Kind::unavailable);
         co_return;
     }
     std::exception_ptr unreachable;
     try {
-        auto found = co_await HistoryPassage::open(&room(), target);
+        auto found = co_await HistoryPassage::open(&currentConversation(), target);
         checkCancelled();
         if (jumpTarget != target)
             co_return;
         show(std::move(found));
         if (!history().message(target))
-            co_await room().historySync.load({}); // the message is newer than the loaded ones
+            co_await currentConversation().historySync.load({}); // the message is newer than the loaded ones
     } catch (const std::exception& error) {
         if (!isOutage(error))
             throw;
         unreachable = std::current_exception();
     }
     if (unreachable)
-        co_await room().get<StoredHistory>().restoreOlder();
+        co_await currentConversation().get<StoredHistory>().restoreOlder();
     checkCancelled();
-    if (room().history.loaded().message(target) || history().message(target))
+    if (currentConversation().history.loaded().message(target) || history().message(target))
         co_return;
     if (unreachable)
         std::rethrow_exception(unreachable);
@@ -150,7 +156,8 @@ Task<> TranscriptState::showTarget(QString target, std::optional<Place> before) 
 
 void TranscriptState::fail(const QString& target, const std::exception& error) {
     jumpTarget = QString();
-    if (!room().historySync.initial() && room().historySync.error.value().isEmpty() &&
+    if (!currentConversation().historySync.initial() &&
+        currentConversation().historySync.error.value().isEmpty() &&
         NetworkError::is(error, NetworkError::Kind::unavailable))
         Q_EMIT jumpFailed(target);
     jumpError = isOutage(error) ? tr("Offline") : tr("The original message is unavailable.");

@@ -27,12 +27,15 @@ Task<> whileTrue(QProperty<bool>& value) {
 
 /// Returns whether the chat's newest known message is loaded.
 bool TranscriptState::reachesEnd() const {
-    const auto& messages = room().history.loaded().messages;
+    const auto& messages = currentConversation().history.loaded().messages;
     return messages.empty() ? !chat().lastMessageId : messages.back()->messageId == chat().lastMessageId;
 }
 
 QString TranscriptState::unreadStart() const {
-    return room().history.loaded().unreadStart(chat(), room().accountID()).value_or(QString());
+    return currentConversation()
+        .history.loaded()
+        .unreadStart(chat(), currentConversation().accountID())
+        .value_or(QString());
 }
 
 Task<> TranscriptState::open(Opening callbacks) {
@@ -40,44 +43,46 @@ Task<> TranscriptState::open(Opening callbacks) {
     const auto loaded = qScopeGuard([this] { openingLoad = false; });
     restoreFailed = false;
     motion->scrolled = false;
-    auto& readers = room().historySync.readers;
+    auto& readers = currentConversation().historySync.readers;
     std::erase_if(readers, [](const auto& reader) { return reader.expired(); });
     readers.insert(motion);
-    co_await room().get<StoredHistory>().restore();
+    co_await currentConversation().get<StoredHistory>().restore();
     const auto saved = co_await callbacks.savedPosition();
     const auto anchor = saved ? std::optional(saved->message) : std::nullopt;
-    const bool isCached = !room().history.loaded().messages.empty();
+    const bool isCached = !currentConversation().history.loaded().messages.empty();
 
     const bool openingAtUnread =
         isUnplaced() && !saved && chat().unreadCount >= 1 && chat().unreadAfterSeq && !reachesEnd();
     if (isUnplaced() && !openingAtUnread && isCached &&
         (chat().unreadCount == 0 || saved || !unreadStart().isEmpty()) &&
-        !room().history.loaded().needsEarlierPage(chat(), anchor)) {
+        !currentConversation().history.loaded().needsEarlierPage(chat(), anchor)) {
         position(saved);
         if (reachesEnd())
             callbacks.read();
     }
 
-    if (room().historySync.initial() && room().historySync.loading)
-        co_await whileTrue(room().historySync.loading);
+    if (currentConversation().historySync.initial() && currentConversation().historySync.loading)
+        co_await whileTrue(currentConversation().historySync.loading);
     else
-        co_await room().historySync.load({.recheck = isCached, .openingAtUnread = openingAtUnread});
+        co_await currentConversation().historySync.load(
+            {.recheck = isCached, .openingAtUnread = openingAtUnread});
     co_await findRows(1);
     checkCancelled();
     openingLoad = false;
 
-    if (isUnplaced() && saved && !room().history.loaded().message(saved->message)) {
-        if (room().historySync.offline()) {
+    if (isUnplaced() && saved && !currentConversation().history.loaded().message(saved->message)) {
+        if (currentConversation().historySync.offline()) {
             restoreFailed = true;
             co_return;
         }
-        if (room().history.loaded().cursor) {
+        if (currentConversation().history.loaded().cursor) {
             co_await restore(*saved);
             if (!isUnplaced() || restoreFailed)
                 co_return;
         }
     }
-    while (isUnplaced() && !saved && room().history.loaded().needsEarlierPage(chat(), std::nullopt)) {
+    while (isUnplaced() && !saved &&
+           currentConversation().history.loaded().needsEarlierPage(chat(), std::nullopt)) {
         const auto after = chat().unreadAfterSeq;
         co_await openUnread(*after);
         if (positioned || restoreFailed)
@@ -96,12 +101,13 @@ Task<> TranscriptState::open(Opening callbacks) {
 /// Loads older pages until there are enough rows. The newest pages may only contain the steps of an agent,
 /// which are invisible messages.
 Task<> TranscriptState::findRows(size_t count) {
-    while (!shownPassage.value() && room().history.rows().size() < count && room().history.loaded().cursor &&
-           room().historySync.error.value().isEmpty()) {
-        if (room().historySync.loading)
-            co_await whileTrue(room().historySync.loading);
+    while (!shownPassage.value() && currentConversation().history.rows().size() < count &&
+           currentConversation().history.loaded().cursor &&
+           currentConversation().historySync.error.value().isEmpty()) {
+        if (currentConversation().historySync.loading)
+            co_await whileTrue(currentConversation().historySync.loading);
         else
-            co_await room().historySync.load({.older = true});
+            co_await currentConversation().historySync.load({.older = true});
         checkCancelled();
     }
 }
@@ -110,7 +116,7 @@ Task<> TranscriptState::findRows(size_t count) {
 void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
     visible.update({}, {});
     firstUnread = unreadStart();
-    const bool isSaved = saved && room().history.loaded().message(saved->message);
+    const bool isSaved = saved && currentConversation().history.loaded().message(saved->message);
     const auto target = isSaved ? saved->message : firstUnread.value();
     show(target.isEmpty() ? std::nullopt : std::optional(target));
     if (target.isEmpty()) {
@@ -131,7 +137,7 @@ void TranscriptState::keepPlace() {
 
 Task<> TranscriptState::restore(ReadingPosition saved) {
     try {
-        auto found = co_await HistoryPassage::open(&room(), saved.message);
+        auto found = co_await HistoryPassage::open(&currentConversation(), saved.message);
         checkCancelled();
         if (!isUnplaced())
             co_return;
@@ -147,16 +153,16 @@ Task<> TranscriptState::restore(ReadingPosition saved) {
 }
 
 Task<> TranscriptState::openUnread(qint64 after) {
-    if (room().historySync.offline()) {
+    if (currentConversation().historySync.offline()) {
         restoreFailed = true;
         co_return;
     }
     try {
-        auto found = co_await HistoryPassage::firstUnread(&room(), after);
+        auto found = co_await HistoryPassage::firstUnread(&currentConversation(), after);
         checkCancelled();
         if (!found || !isUnplaced() || chat().unreadAfterSeq != after)
             co_return;
-        const auto unread = found->history().unreadStart(chat(), room().accountID());
+        const auto unread = found->history().unreadStart(chat(), currentConversation().accountID());
         if (!unread)
             co_return;
         show(std::move(found));
@@ -183,8 +189,10 @@ void TranscriptState::tailChanged(const QString& before, const QString& saved) {
     if (!before.isEmpty() && !nearBottom) {
         const auto kept =
             caughtUp || firstUnread.value().isEmpty() ? std::nullopt : std::optional(firstUnread.value());
-        firstUnread =
-            room().history.loaded().unreadMarker(kept, before, room().accountID()).value_or(QString());
+        firstUnread = currentConversation()
+                          .history.loaded()
+                          .unreadMarker(kept, before, currentConversation().accountID())
+                          .value_or(QString());
         caughtUp = false;
         return;
     }
@@ -199,11 +207,12 @@ void TranscriptState::tailChanged(const QString& before, const QString& saved) {
 }
 
 void TranscriptState::revealFailure() {
-    if (!positioned || room().historySync.initial() || !room().get<ChatJumps>().showFailedSend)
+    if (!positioned || currentConversation().historySync.initial() ||
+        !currentConversation().get<ChatJumps>().showFailedSend)
         return;
-    room().get<ChatJumps>().showFailedSend = false;
-    const auto* failed = room().outbox.failedSend();
-    if (!failed || room().accessDenied)
+    currentConversation().get<ChatJumps>().showFailedSend = false;
+    const auto* failed = currentConversation().outbox.failedSend();
+    if (!failed || currentConversation().accessDenied)
         return;
     const auto id = failed->id();
     cancelNavigation();

@@ -22,7 +22,7 @@ void TranscriptState::report(const QStringList& seen, const QString& last, bool 
 void TranscriptState::requestOlderPage() {
     needsOlderPage = false;
     const auto& shown = shownPassage.value();
-    const auto& error = shown ? shown->error.value() : room().historySync.error.value();
+    const auto& error = shown ? shown->error.value() : currentConversation().historySync.error.value();
     // After an error, the service is only asked again if the user wants that.
     if (error.isEmpty() || window.value().start(rows()) > 0)
         loadOlder();
@@ -35,7 +35,8 @@ void TranscriptState::loadOlder() {
         startExtending(HistoryPassage::Direction::older);
         return;
     }
-    if (loadingPage || room().historySync.loading || !room().history.loaded().cursor)
+    if (loadingPage || currentConversation().historySync.loading ||
+        !currentConversation().history.loaded().cursor)
         return;
     show(std::nullopt);
     loadingPage = true;
@@ -44,8 +45,9 @@ void TranscriptState::loadOlder() {
 
 Task<> TranscriptState::loadOlderPage() {
     const auto done = qScopeGuard([this] { loadingPage = false; });
-    co_await room().historySync.load({.older = true});
-    if (!shownPassage.value() && !revealEarlier() && room().historySync.error.value().isEmpty())
+    co_await currentConversation().historySync.load({.older = true});
+    if (!shownPassage.value() && !revealEarlier() &&
+        currentConversation().historySync.error.value().isEmpty())
         askForMore();
 }
 

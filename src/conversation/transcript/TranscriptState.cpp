@@ -14,15 +14,15 @@ TranscriptState::TranscriptState() {
         jumpError = QString();
         held.clear();
         if (!jumpTarget.value().isEmpty() && conversation.value())
-            held = room().history.openPassages();
+            held = currentConversation().history.openPassages();
     });
     canGoBack.setBinding([this] {
         const auto& place = previous.value();
-        if (!place || place->revision != room().revision || room().accessDenied)
+        if (!place || place->revision != currentConversation().revision || currentConversation().accessDenied)
             return false;
         if (!place->mark)
             return true;
-        const auto& rows = place->passage ? place->passage->rows() : room().history.rows();
+        const auto& rows = place->passage ? place->passage->rows() : currentConversation().history.rows();
         return std::ranges::find(rows, place->mark->message, &ChatMessage::messageId) != rows.end();
     });
 
@@ -30,7 +30,7 @@ TranscriptState::TranscriptState() {
     // position again.
     shouldLoadOlder.setBinding([this] {
         return needsOlderPage && positioned && !nearBottom && jumpTarget.value().isEmpty() &&
-               (window.value().start(rows()) > 0 || !room().historySync.loading);
+               (window.value().start(rows()) > 0 || !currentConversation().historySync.loading);
     });
     newerCursor.setBinding([this] {
         const auto& shown = shownPassage.value();
@@ -43,12 +43,12 @@ TranscriptState::TranscriptState() {
 
 const std::vector<SharedMessage>& TranscriptState::rows() const {
     const auto& shown = shownPassage.value();
-    return shown ? shown->rows() : room().history.rows();
+    return shown ? shown->rows() : currentConversation().history.rows();
 }
 
 const History& TranscriptState::history() const {
     const auto& shown = shownPassage.value();
-    return shown ? shown->history() : room().history.loaded();
+    return shown ? shown->history() : currentConversation().history.loaded();
 }
 
 void TranscriptState::setPassage(std::shared_ptr<HistoryPassage> next) {
@@ -82,9 +82,9 @@ void TranscriptState::show(std::shared_ptr<HistoryPassage> next) {
         setPassage(nullptr);
         return;
     }
-    std::erase_if(room().history.passages,
+    std::erase_if(currentConversation().history.passages,
                   [&](const auto& known) { return known.expired() || known.lock() == next; });
-    room().history.passages.push_back(next);
+    currentConversation().history.passages.push_back(next);
     setPassage(std::move(next));
 }
 
@@ -118,14 +118,16 @@ std::optional<ChatReadReason> TranscriptState::readReason() {
         opening = false;
         return std::nullopt;
     }
-    const auto& shown = room().history.rows();
+    const auto& shown = currentConversation().history.rows();
     const bool isAtEnd = !shown.empty() && shown.back()->messageId == visible.end;
     caughtUp |= isAtEnd;
     if (!opening)
-        return isAtEnd && !room().historySync.initial() && room().historySync.error.value().isEmpty()
+        return isAtEnd && !currentConversation().historySync.initial() &&
+                       currentConversation().historySync.error.value().isEmpty()
                    ? std::optional(ChatReadReason::read)
                    : std::nullopt;
-    if ((!reachesEnd() && (room().historySync.initial() || room().historySync.loading)) ||
+    if ((!reachesEnd() &&
+         (currentConversation().historySync.initial() || currentConversation().historySync.loading)) ||
         (visible.ids.isEmpty() && !shown.empty()))
         return std::nullopt;
     opening = false;

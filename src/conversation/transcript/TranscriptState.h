@@ -116,8 +116,8 @@ private:
     };
 
     /// Bypasses bindings, because the chat never changes.
-    Conversation& room() const { return *conversation.valueBypassingBindings(); }
-    const Chat& chat() const { return room().chat.value(); }
+    Conversation& currentConversation() const { return *conversation.valueBypassingBindings(); }
+    const Chat& chat() const { return currentConversation().chat.value(); }
     void setPassage(std::shared_ptr<HistoryPassage> passage);
     /// The list has no position yet, and no jump is going to provide one.
     bool isUnplaced() const { return !positioned && jumpTarget.value().isEmpty(); }

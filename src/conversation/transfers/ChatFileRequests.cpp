@@ -36,8 +36,8 @@ void ChatFileRequests::store(const ChatFileRequest& request, const std::optional
 }
 
 const ChatMessage* ChatFileRequests::sentAs(const QString& send) const {
-    for (const auto& message : room.history.loaded().messages | std::views::reverse)
-        if (message->isOwn(room.accountID()) &&
+    for (const auto& message : conversation.history.loaded().messages | std::views::reverse)
+        if (message->isOwn(conversation.accountID()) &&
             message->sendID().value_or(QString()).compare(send, Qt::CaseInsensitive) == 0)
             return &*message;
     return nullptr;
@@ -45,7 +45,7 @@ const ChatMessage* ChatFileRequests::sentAs(const QString& send) const {
 
 std::optional<ChatFileRequests::State> ChatFileRequests::state(const ChatFileRequest& request) const {
     const auto known = stored(request);
-    const auto& sends = room.outbox.sends();
+    const auto& sends = conversation.outbox.sends();
     if (!known) {
         // The file may have been requested before the program was restarted.
         const auto asked = std::ranges::find_if(sends, [&](const Outgoing& send) {
@@ -56,8 +56,8 @@ std::optional<ChatFileRequests::State> ChatFileRequests::state(const ChatFileReq
     }
     if (known->kind != Kind::queued)
         return known;
-    if (!room.outbox.confirmed.value().contains(known->id))
-        return room.outbox.find(known->id) ? known : std::nullopt;
+    if (!conversation.outbox.confirmed.value().contains(known->id))
+        return conversation.outbox.find(known->id) ? known : std::nullopt;
     const auto* const message = known->recipient ? nullptr : sentAs(known->id);
     if (!message)
         return known;
@@ -67,7 +67,7 @@ std::optional<ChatFileRequests::State> ChatFileRequests::state(const ChatFileReq
 std::optional<QString> ChatFileRequests::pendingReceipt(const ChatFileRequest& request) const {
     const auto known = stored(request);
     if (!known || known->kind != Kind::queued || !known->recipient ||
-        !room.outbox.confirmed.value().contains(known->id))
+        !conversation.outbox.confirmed.value().contains(known->id))
         return std::nullopt;
     const auto* const message = sentAs(known->id);
     return message ? std::optional(message->messageId) : std::nullopt;
@@ -89,19 +89,19 @@ Task<> ChatFileRequests::checkReceipt(ChatFileRequest request) {
     store(request, State{.kind = Kind::checking});
     auto answer = *asked;
     try {
-        answer = stateAfter(co_await room.session.read<ChatMessage>({"/messages/" + pathSegment(asked->id)}),
-                            *asked);
+        answer = stateAfter(
+            co_await conversation.session.read<ChatMessage>({"/messages/" + pathSegment(asked->id)}), *asked);
     } catch (const std::exception&) {
         // The check can be repeated.
     }
     store(request, answer);
     if (answer.kind == Kind::failed)
-        room.get<MessageActions>().error = tr("The request didn’t reach this Vyn.");
+        conversation.get<MessageActions>().error = tr("The request didn’t reach this Vyn.");
 }
 
 ChatFileRequests::State ChatFileRequests::stateAfter(const ChatMessage& message, const State& asked) const {
-    if (!room.session.token() || message.messageId != asked.id || message.conversationId != room.id() ||
-        !message.isOwn(room.accountID()))
+    if (!conversation.session.token() || message.messageId != asked.id ||
+        message.conversationId != conversation.id() || !message.isOwn(conversation.accountID()))
         return asked;
     const auto mentions = message.mentions.value_or(std::vector<ChatMessage::Mention>());
     const bool isMentioned = std::ranges::any_of(mentions, [&](const ChatMessage::Mention& mention) {
@@ -122,18 +122,19 @@ ChatFileRequests::State ChatFileRequests::stateAfter(const ChatMessage& message,
 // Requesting a file
 
 bool ChatFileRequests::isCurrent(const ChatMessage& source) const {
-    if (!room.session.token() || room.membership.postingRestriction() ||
-        !room.session.get<ChatStore>().isOpen(room) || source.conversationId != room.id() ||
-        !source.isVyn() || !source.visible() || source.recalled())
+    if (!conversation.session.token() || conversation.membership.postingRestriction() ||
+        !conversation.session.get<ChatStore>().isOpen(conversation) ||
+        source.conversationId != conversation.id() || !source.isVyn() || !source.visible() ||
+        source.recalled())
         return false;
-    const auto loaded = room.history.loadedMessage(source.messageId);
+    const auto loaded = conversation.history.loadedMessage(source.messageId);
     return loaded && (*loaded)->content == source.content;
 }
 
 void ChatFileRequests::sendRequest(const ChatFileRequest& request, const ChatMessage& source) {
     if (!isCurrent(source) || request.message != source.messageId)
         return;
-    const auto& blocks = room.get<MessageDocuments>().documentFor(bubbleText(source)).blocks;
+    const auto& blocks = conversation.get<MessageDocuments>().documentFor(bubbleText(source)).blocks;
     const bool isNamed = std::ranges::any_of(blocks, [&](const MarkdownBlock& block) {
         const auto* const file = std::get_if<ComputerFileReference>(&block.content);
         return file && file->path == request.path;
@@ -155,11 +156,12 @@ Task<> ChatFileRequests::send(ChatFileRequest request, ChatMessage source) {
             store(request, std::nullopt);
     });
     try {
-        const auto chat = room.chat.value();
+        const auto chat = conversation.chat.value();
         std::optional<std::vector<ChatFileRequest::Participant>> group;
         if (chat.type == u"group")
-            group = co_await room.session.read<std::optional<std::vector<ChatFileRequest::Participant>>>(
-                {"/conversations/" + pathSegment(room.id()) + "/agents"});
+            group =
+                co_await conversation.session.read<std::optional<std::vector<ChatFileRequest::Participant>>>(
+                    {"/conversations/" + pathSegment(conversation.id()) + "/agents"});
         if (!isCurrent(source))
             co_return;
         const auto agent = source.author.assistant ? source.author.assistant->id : std::nullopt;
@@ -167,11 +169,11 @@ Task<> ChatFileRequests::send(ChatFileRequest request, ChatMessage source) {
             throw NetworkError(NetworkError::Kind::unavailable);
         const auto [draft, recipient] = request.draft(source, group);
         store(request, State{.kind = Kind::queued, .id = draft.requestID, .recipient = recipient});
-        room.outbox.add({{.draft = draft}});
-        room.session.get<ChatDeliveryQueue>().deliver(room.shared_from_this());
+        conversation.outbox.add({{.draft = draft}});
+        conversation.session.get<ChatDeliveryQueue>().deliver(conversation.shared_from_this());
     } catch (const std::exception&) {
         if (isCurrent(source))
-            room.get<MessageActions>().error = tr("Couldn’t request this file.");
+            conversation.get<MessageActions>().error = tr("Couldn’t request this file.");
     }
 }
 

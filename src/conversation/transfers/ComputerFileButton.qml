@@ -9,7 +9,7 @@ Item {
     required property string path
     required property string label
     required property string messageId
-    property Conversation room: null
+    property Conversation conversation: null
     property color ink: Theme.ink
     /// The maximum width.
     property real widest: 300
@@ -22,7 +22,7 @@ Item {
     ComputerFileModel {
         id: file
 
-        room: row.room
+        conversation: row.conversation
         messageId: row.messageId
         path: row.path
     }

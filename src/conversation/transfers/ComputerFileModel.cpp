@@ -30,30 +30,33 @@ QString titleOf(const std::optional<ChatFileRequests::State>& state) {
 
 ComputerFileModel::ComputerFileModel() {
     title.setBinding([this]() -> QString {
-        const auto source = room.value() ? room->history.loadedMessage(messageId) : std::nullopt;
+        const auto source =
+            conversation.value() ? conversation->history.loadedMessage(messageId) : std::nullopt;
         if (!source || !(*source)->isVyn() || !(*source)->visible() || (*source)->recalled() ||
-            room->membership.postingRestriction())
+            conversation->membership.postingRestriction())
             return {};
-        return titleOf(room->get<ChatFileRequests>().state(request()));
+        return titleOf(conversation->get<ChatFileRequests>().state(request()));
     });
     canAsk.setBinding([this] {
-        const auto state = room.value() ? room->get<ChatFileRequests>().state(request()) : std::nullopt;
+        const auto state =
+            conversation.value() ? conversation->get<ChatFileRequests>().state(request()) : std::nullopt;
         return !title.value().isEmpty() && (!state || state->isOpen());
     });
     uncheckedMessage.setBinding([this] {
-        const auto message =
-            title.value().isEmpty() ? std::nullopt : room->get<ChatFileRequests>().pendingReceipt(request());
+        const auto message = title.value().isEmpty()
+                                 ? std::nullopt
+                                 : conversation->get<ChatFileRequests>().pendingReceipt(request());
         return message.value_or(QString());
     });
     uncheckedMessage.onChange(this, [this] {
         if (!uncheckedMessage.value().isEmpty())
-            room->get<ChatFileRequests>().check(request());
+            conversation->get<ChatFileRequests>().check(request());
     });
 }
 
 void ComputerFileModel::requestFile() {
-    if (const auto source = room->history.loadedMessage(messageId))
-        room->get<ChatFileRequests>().sendRequest(request(), **source);
+    if (const auto source = conversation->history.loadedMessage(messageId))
+        conversation->get<ChatFileRequests>().sendRequest(request(), **source);
 }
 
 #include "moc_ComputerFileModel.cpp"

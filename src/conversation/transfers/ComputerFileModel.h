@@ -7,7 +7,7 @@
 class ComputerFileModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(QString, messageId)
     OBSERVED(QString, path)
 

@@ -8,6 +8,6 @@ ComputerFileButton {
 
     widest: markdown.widthOf(quoted)
     ink: markdown.ink
-    room: markdown.room
+    conversation: markdown.conversation
     messageId: markdown.messageId
 }

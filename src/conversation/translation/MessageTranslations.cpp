@@ -15,9 +15,9 @@ BOOST_DESCRIBE_STRUCT(Translated, (), (text))
 
 } // namespace
 
-MessageTranslations::MessageTranslations(Conversation& room)
-    : ChatPart(room) {
-    connect(&room, &Conversation::historyReset, this, [this] { entries = Entries(); });
+MessageTranslations::MessageTranslations(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation, &Conversation::historyReset, this, [this] { entries = Entries(); });
 }
 
 QString MessageTranslations::preferredLanguage() {
@@ -42,8 +42,9 @@ std::optional<MessageTranslations::Translation> MessageTranslations::of(const Ch
 
 void MessageTranslations::translate(const ChatMessage& message, const QString& language) {
     const Translation begun{.source = message.content.displayText(), .language = language};
-    if (!room.session.token() || room.accessDenied || message.conversationId != room.id() ||
-        !selectable(message) || message.recalled() || begun.source.trimmed().isEmpty())
+    if (!conversation.session.token() || conversation.accessDenied ||
+        message.conversationId != conversation.id() || !selectable(message) || message.recalled() ||
+        begun.source.trimmed().isEmpty())
         return;
     const auto known = of(message);
     if (known && known->language == language && known->state != State::failed) {
@@ -61,7 +62,7 @@ Task<> MessageTranslations::fetch(ChatMessage message, Translation begun) {
     auto done = begun;
     done.state = State::failed;
     try {
-        const auto answer = co_await room.session.read<Translated>(
+        const auto answer = co_await conversation.session.read<Translated>(
             APIRequest("/messages/" + pathSegment(message.messageId) + "/translate", HTTPMethod::post)
                 .json({{"target_language", begun.language}}));
         if (!answer.text.trimmed().isEmpty()) {
@@ -87,8 +88,8 @@ Task<> MessageTranslations::fetch(ChatMessage message, Translation begun) {
 }
 
 bool MessageTranslations::isStillSo(const ChatMessage& message, const QString& source) const {
-    const auto loaded = room.history.loadedMessage(message.messageId);
-    return room.session.token() && !room.accessDenied && loaded && !(*loaded)->recalled() &&
+    const auto loaded = conversation.history.loadedMessage(message.messageId);
+    return conversation.session.token() && !conversation.accessDenied && loaded && !(*loaded)->recalled() &&
            (*loaded)->content.displayText() == source;
 }
 

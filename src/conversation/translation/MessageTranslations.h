@@ -22,7 +22,7 @@ public:
         bool operator==(const Translation&) const = default;
     };
 
-    explicit MessageTranslations(Conversation& room);
+    explicit MessageTranslations(Conversation& conversation);
 
     /// Returns nothing if there is no translation, or if the message has changed since.
     std::optional<Translation> of(const ChatMessage& message) const;

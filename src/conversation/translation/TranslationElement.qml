@@ -12,7 +12,7 @@ TranslationLine {
     function makeRoom() {
         if (progress === TranslationLine.Loading)
             begun = content.messageId;
-        if (begun === content.messageId && !Translations.isOfLast(content.room, begun))
+        if (begun === content.messageId && !Translations.isOfLast(content.conversation, begun))
             content.unfolding();
     }
 
@@ -20,6 +20,6 @@ TranslationLine {
     widest: content.widest
     onProgressChanged: makeRoom()
     Component.onCompleted: makeRoom()
-    onHidden: Translations.hide(content.room, content.messageId)
-    onRetried: Translations.translate(content.room, content.messageId)
+    onHidden: Translations.hide(content.conversation, content.messageId)
+    onRetried: Translations.translate(content.conversation, content.messageId)
 }

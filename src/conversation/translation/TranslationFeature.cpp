@@ -7,7 +7,7 @@
 namespace {
 
 MessageFeature::Parts translationParts(const ShownMessage& shown) {
-    const auto translation = shown.room.get<MessageTranslations>().of(*shown.message);
+    const auto translation = shown.conversation.get<MessageTranslations>().of(*shown.message);
     if (!translation || translation->state == MessageTranslations::State::hidden)
         return {};
     return {.last = {QVariantMap{{"kind", "translation"},
@@ -16,7 +16,7 @@ MessageFeature::Parts translationParts(const ShownMessage& shown) {
 }
 
 QString spokenTranslation(const ShownMessage& shown) {
-    const auto translation = shown.room.get<MessageTranslations>().of(*shown.message);
+    const auto translation = shown.conversation.get<MessageTranslations>().of(*shown.message);
     return translation && translation->state == MessageTranslations::State::shown
                ? translated("Translation: %1").arg(translation->text)
                : QString();
@@ -27,7 +27,7 @@ std::vector<MenuEntry> translationEntries(const ShownMessage& shown) {
     if (bubbleText(message).isEmpty() || !selectable(message) ||
         (message.metadata && message.metadata->artifactAction))
         return {};
-    auto& translations = shown.room.get<MessageTranslations>();
+    auto& translations = shown.conversation.get<MessageTranslations>();
     const auto translation = translations.of(message);
     const bool isShown = translation && (translation->state == MessageTranslations::State::shown ||
                                          translation->state == MessageTranslations::State::loading);

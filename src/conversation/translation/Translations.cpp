@@ -3,18 +3,18 @@
 #include "ChatHistory.h"
 #include "MessageTranslations.h"
 
-void Translations::translate(Conversation* room, const QString& message) const {
-    if (const auto known = room->history.original(message))
-        room->get<MessageTranslations>().translate(*known);
+void Translations::translate(Conversation* conversation, const QString& message) const {
+    if (const auto known = conversation->history.original(message))
+        conversation->get<MessageTranslations>().translate(*known);
 }
 
-void Translations::hide(Conversation* room, const QString& message) const {
-    if (const auto known = room->history.original(message))
-        room->get<MessageTranslations>().hide(*known);
+void Translations::hide(Conversation* conversation, const QString& message) const {
+    if (const auto known = conversation->history.original(message))
+        conversation->get<MessageTranslations>().hide(*known);
 }
 
-bool Translations::isOfLast(Conversation* room, const QString& message) const {
-    const auto& rows = room->history.rows();
+bool Translations::isOfLast(Conversation* conversation, const QString& message) const {
+    const auto& rows = conversation->history.rows();
     return !rows.empty() && rows.back()->messageId == message;
 }
 

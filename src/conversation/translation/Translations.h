@@ -9,8 +9,8 @@ class Translations : public QObject {
     QML_SINGLETON
 
 public:
-    Q_INVOKABLE void translate(Conversation* room, const QString& message) const;
-    Q_INVOKABLE void hide(Conversation* room, const QString& message) const;
+    Q_INVOKABLE void translate(Conversation* conversation, const QString& message) const;
+    Q_INVOKABLE void hide(Conversation* conversation, const QString& message) const;
     /// Returns whether the message is the newest one in the chat.
-    Q_INVOKABLE bool isOfLast(Conversation* room, const QString& message) const;
+    Q_INVOKABLE bool isOfLast(Conversation* conversation, const QString& message) const;
 };

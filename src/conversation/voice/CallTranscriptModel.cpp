@@ -18,7 +18,7 @@ void CallTranscriptModel::begin() {
     hasLater.setBinding([this] { return timeline->passage.value() != nullptr; });
     loading.setBinding([this] {
         const auto* const passage = timeline->passage.value();
-        return passage ? passage->loading.value() : room->historySync.loading.value();
+        return passage ? passage->loading.value() : conversation->historySync.loading.value();
     });
     update();
 }
@@ -41,7 +41,7 @@ CallTranscriptModel::Line CallTranscriptModel::lineOf(const ChatMessage& message
     const auto& spoken = message.content.fragment;
     const bool isAgent = spoken ? spoken->speaker == u"assistant" : message.isVyn();
     return {.message = message.messageId,
-            .speaker = isAgent ? room->chat.value().name() : tr("You"),
+            .speaker = isAgent ? conversation->chat.value().name() : tr("You"),
             .time = spoken ? timeOf(spoken->startMs) : QString(),
             .text = spoken ? spoken->delta : message.content.displayText(),
             .beginsRequests = false};
@@ -51,7 +51,7 @@ void CallTranscriptModel::loadEarlier() {
     if (timeline->passage)
         timeline->startExtending(HistoryPassage::Direction::older);
     else
-        scope.start([chat = room->shared_from_this()]() -> Task<> {
+        scope.start([chat = conversation->shared_from_this()]() -> Task<> {
             co_await chat->historySync.load({.older = true});
         });
 }
@@ -61,7 +61,8 @@ void CallTranscriptModel::loadLater() {
 }
 
 void CallTranscriptModel::refresh() {
-    scope.start([chat = room->shared_from_this()]() -> Task<> { co_await chat->historySync.load({}); });
+    scope.start(
+        [chat = conversation->shared_from_this()]() -> Task<> { co_await chat->historySync.load({}); });
 }
 
 #include "moc_CallTranscriptModel.cpp"

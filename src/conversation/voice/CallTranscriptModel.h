@@ -25,7 +25,7 @@ public:
     using Lines = RowModel<Line, &Line::message>;
 
     // All are set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// Belongs to the view that shows the chat.
     OBSERVED(TranscriptState*, timeline)
     OBSERVED(QString, session)

@@ -5,7 +5,7 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property Conversation room
+    required property Conversation conversation
     required property TranscriptState timeline
     required property string session
 
@@ -18,7 +18,7 @@ Sheet {
     CallTranscriptModel {
         id: transcript
 
-        room: sheet.room
+        conversation: sheet.conversation
         timeline: sheet.timeline
         session: sheet.session
     }

@@ -10,15 +10,16 @@
 #include <QCoreApplication>
 #include <algorithm>
 
-ChatVoice::ChatVoice(Conversation& room)
-    : ChatPart(room) {
-    canUseRecording.setBinding([this] { return this->room.draft.saved().originalRecording().has_value(); });
+ChatVoice::ChatVoice(Conversation& conversation)
+    : ChatPart(conversation) {
+    canUseRecording.setBinding(
+        [this] { return this->conversation.draft.saved().originalRecording().has_value(); });
     recording.setBinding([this] {
-        const auto only = this->room.draft.saved().voicePreview();
+        const auto only = this->conversation.draft.saved().voicePreview();
         return only ? only->id : QUuid();
     });
     recording.onChange(this, &ChatVoice::cancelConversion);
-    for (const auto& file : room.draft.saved().files)
+    for (const auto& file : conversation.draft.saved().files)
         if (file.isRecording() && file.recordedSeconds == 0)
             scope.start(recover(file));
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
@@ -53,8 +54,8 @@ Task<> ChatVoice::recover(Attachment recording) {
         recording.discardOwnedFile();
     }
     // The recording may have been sent in the meantime.
-    if (std::ranges::count(room.draft.saved().files, recording.id, &Attachment::id) > 0)
-        room.draft.endRecording(recording, seconds);
+    if (std::ranges::count(conversation.draft.saved().files, recording.id, &Attachment::id) > 0)
+        conversation.draft.endRecording(recording, seconds);
 }
 
 void ChatVoice::record(const QObject* composer) {
@@ -64,7 +65,7 @@ void ChatVoice::record(const QObject* composer) {
 void ChatVoice::dictate(const QObject* composer) {
     if (currentRecorder)
         return;
-    dictation = {.requestID = room.draft.saved().requestID, .original = room.draft.editor()};
+    dictation = {.requestID = conversation.draft.saved().requestID, .original = conversation.draft.editor()};
     open(VoiceRecorder::Dictation, composer);
 }
 
@@ -74,7 +75,7 @@ void ChatVoice::open(VoiceRecorder::Purpose purpose, const QObject* composer) {
     try {
         file = Attachment::recording();
     } catch (const std::exception& failure) {
-        room.draft.error = describe(failure);
+        conversation.draft.error = describe(failure);
         return;
     }
     currentRecorder = makeSharedDeletedLater<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
@@ -82,7 +83,7 @@ void ChatVoice::open(VoiceRecorder::Purpose purpose, const QObject* composer) {
     connect(currentRecorder.get(), &VoiceRecorder::transcribed, this, &ChatVoice::insert);
     connect(currentRecorder.get(), &VoiceRecorder::discarded, this, &ChatVoice::drop);
     if (purpose == VoiceRecorder::Message)
-        room.draft.beginRecording(file);
+        conversation.draft.beginRecording(file);
     place = composer;
     recorder = currentRecorder.get();
     currentRecorder->record();
@@ -96,24 +97,25 @@ void ChatVoice::close() {
 
 void ChatVoice::drop() {
     close();
-    room.draft.endRecording(file, std::nullopt);
+    conversation.draft.endRecording(file, std::nullopt);
 }
 
 void ChatVoice::saveRecording(double seconds) {
     close();
     // Keep the recording even if the user can't write in this chat any more, because that may change again.
-    room.draft.endRecording(file, seconds);
-    room.draft.error = QString();
+    conversation.draft.endRecording(file, seconds);
+    conversation.draft.error = QString();
 }
 
 void ChatVoice::insert(const QString& text) {
     close();
-    if (!room.session.token())
+    if (!conversation.session.token())
         return;
-    if (const auto changed = dictation.inserting(text, room.draft.editor(), room.draft.saved().requestID))
-        room.draft.setEditor(*changed);
+    if (const auto changed =
+            dictation.inserting(text, conversation.draft.editor(), conversation.draft.saved().requestID))
+        conversation.draft.setEditor(*changed);
     else
-        room.draft.error = tr("The draft changed. Dictation was canceled.");
+        conversation.draft.error = tr("The draft changed. Dictation was canceled.");
 }
 
 bool ChatVoice::replacesComposer(const QObject& composer) const {
@@ -141,7 +143,7 @@ Task<> ChatVoice::finish(std::shared_ptr<VoiceRecorder> last) {
 }
 
 void ChatVoice::convert() {
-    const auto recording = room.draft.saved().voicePreview();
+    const auto recording = conversation.draft.saved().voicePreview();
     if (!recording || converting)
         return;
     converting = true;
@@ -154,11 +156,11 @@ void ChatVoice::cancelConversion() {
 }
 
 Task<> ChatVoice::convertVoice(Attachment recording) {
-    auto& draft = room.draft;
+    auto& draft = conversation.draft;
     const auto request = draft.saved().requestID;
     const auto isCurrent = [&] {
         const auto shown = draft.saved().voicePreview();
-        return room.session.token() && draft.saved().requestID == request && shown &&
+        return conversation.session.token() && draft.saved().requestID == request && shown &&
                shown->id == recording.id && !draft.imports.running;
     };
     const auto show = [&](const Draft& text) {
@@ -182,9 +184,9 @@ Task<> ChatVoice::convertVoice(Attachment recording) {
 }
 
 void ChatVoice::useRecording() {
-    auto& draft = room.draft;
+    auto& draft = conversation.draft;
     const auto voice = withRecording(draft.saved());
-    if (!voice || !room.session.token() || draft.imports.running)
+    if (!voice || !conversation.session.token() || draft.imports.running)
         return;
     draft.setSaved(*voice);
     draft.setEditor({});

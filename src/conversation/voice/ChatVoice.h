@@ -22,7 +22,7 @@ class ChatVoice : public ChatPart {
     DERIVED(bool, canUseRecording)
 
 public:
-    explicit ChatVoice(Conversation& room);
+    explicit ChatVoice(Conversation& conversation);
     ~ChatVoice() override;
     /// Called when the account changes. A voice message that is being recorded is saved in the draft.
     void end() override;

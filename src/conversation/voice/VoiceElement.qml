@@ -5,7 +5,7 @@ import Vyn
 VoiceMessage {
     required property MessageContent content
 
-    room: content.room
+    conversation: content.conversation
     widest: content.widest
     nearView: content.nearView
 }

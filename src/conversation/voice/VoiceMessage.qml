@@ -5,7 +5,7 @@ import Vyn
 Rectangle {
     id: message
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property string name
     /// The index among the message's attachments.
@@ -25,7 +25,7 @@ Rectangle {
     VoiceMessageModel {
         id: model
 
-        room: message.room
+        conversation: message.conversation
         media: message.media
         seen: message.visible
     }
@@ -33,7 +33,7 @@ Rectangle {
     MessageAttachment {
         id: saved
 
-        room: message.room
+        conversation: message.conversation
         media: message.media
     }
 

@@ -15,7 +15,7 @@ Task<QString> fetch(std::shared_ptr<Conversation> chat, MessagePart part) {
 } // namespace
 
 VoiceMessageModel::VoiceMessageModel() {
-    room.onChange(this, &VoiceMessageModel::follow);
+    conversation.onChange(this, &VoiceMessageModel::follow);
     media.onChange(this, &VoiceMessageModel::followMedia);
     seen.onChange(this, &VoiceMessageModel::follow);
 }
@@ -25,7 +25,7 @@ VoiceMessageModel::~VoiceMessageModel() = default;
 void VoiceMessageModel::follow() {
     closeTranscript();
     const auto& part = media.value().part;
-    const bool isSet = room.value() && !media.value().isMissing();
+    const bool isSet = conversation.value() && !media.value().isMissing();
     length = isSet ? durationLabel(part).value_or(QString()) : QString();
     loading.reset();
     file = QString();
@@ -33,14 +33,14 @@ void VoiceMessageModel::follow() {
     missing = false;
     if (!isSet)
         return;
-    auto& failures = room->get<FailedDownloads>();
+    auto& failures = conversation->get<FailedDownloads>();
     reconnecting = connect(&failures, &FailedDownloads::reconnected, this, [this] {
         if (missing)
             follow();
     });
     missing = failures.has(part);
     if (seen && !missing)
-        loading = scope.start(load(room->shared_from_this()));
+        loading = scope.start(load(conversation->shared_from_this()));
 }
 
 void VoiceMessageModel::followMedia() {
@@ -52,7 +52,7 @@ void VoiceMessageModel::followMedia() {
 }
 
 void VoiceMessageModel::retry() {
-    room->get<FailedDownloads>().remove(media.value().part);
+    conversation->get<FailedDownloads>().remove(media.value().part);
     follow();
 }
 
@@ -84,7 +84,7 @@ bool VoiceMessageModel::transcribes() {
 
 void VoiceMessageModel::openTranscript() {
     const auto part = media.value().part;
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     const int known = chat->get<MediaCache>().revision(DownloadKind::audio);
     opened = makeSharedDeletedLater<VoiceTranscript>(
         VoiceTranscript::Message{.file = [chat, part] { return fetch(chat, part); },

@@ -8,7 +8,7 @@
 class VoiceMessageModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
     OBSERVED(bool, seen)
     /// The path of the recording, or empty until it has been downloaded.

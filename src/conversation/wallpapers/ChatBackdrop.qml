@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: backdrop
 
-    required property Conversation room
+    required property Conversation conversation
     readonly property alias hasPhoto: model.hasPhoto
     readonly property alias picture: model.picture
     // The colours at the top and at the bottom, with an even gradient between them.
@@ -21,7 +21,7 @@ Item {
     ChatBackdropModel {
         id: model
 
-        room: backdrop.room
+        conversation: backdrop.conversation
     }
 
     Rectangle {

@@ -17,7 +17,7 @@ struct ChatBackdropModel::Photo {
 
 ChatBackdropModel::ChatBackdropModel() {
     const auto wallpaper = [this] {
-        return room.value() ? room->get<OwnBackground>().shown() : ChatWallpaper();
+        return conversation.value() ? conversation->get<OwnBackground>().shown() : ChatWallpaper();
     };
     color.setBinding([wallpaper] {
         const auto tint = wallpaper().tint;

@@ -10,7 +10,7 @@ class ChatBackdropModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The colour at full strength, or an invalid one if there is none.
     DERIVED(QColor, color)
     DERIVED(bool, hasPhoto)

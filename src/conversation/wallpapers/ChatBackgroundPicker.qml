@@ -1,12 +1,13 @@
 import QtQuick
 import Vyn
 
-/// Lets the person select a colour or a photo as the wallpaper of a chat, or of all chats if `room` is null.
+/// Lets the person select a colour or a photo as the wallpaper of a chat, or of all chats if `conversation`
+/// is null.
 PageColumn {
     id: picker
 
     required property ChatStore store
-    property Conversation room: null
+    property Conversation conversation: null
     /// Cards on a sheet have no shadow.
     property bool shadow: true
 
@@ -17,7 +18,7 @@ PageColumn {
         id: model
 
         store: picker.store
-        room: picker.room
+        conversation: picker.conversation
     }
 
     DetailCard {
@@ -99,7 +100,7 @@ PageColumn {
     Column {
         width: parent.width
         spacing: Theme.space10
-        visible: !picker.room
+        visible: !picker.conversation
 
         Label {
             width: parent.width

@@ -29,13 +29,13 @@ QStringList ChatBackgroundPickerModel::tints() {
 }
 
 std::optional<ChatBackgroundFile> ChatBackgroundPickerModel::target() const {
-    return room.value() ? room->get<OwnBackground>().file.value()
-                        : store->session.get<DefaultBackground>().file;
+    return conversation.value() ? conversation->get<OwnBackground>().file.value()
+                                : store->session.get<DefaultBackground>().file;
 }
 
 ChatBackground& ChatBackgroundPickerModel::selection() const {
-    return room.value() ? room->get<OwnBackground>().background
-                        : store->session.get<DefaultBackground>().background;
+    return conversation.value() ? conversation->get<OwnBackground>().background
+                                : store->session.get<DefaultBackground>().background;
 }
 
 void ChatBackgroundPickerModel::save(const ChatWallpaper& wallpaper) {
@@ -87,7 +87,7 @@ Task<> ChatBackgroundPickerModel::importPhoto(QString file) {
     failed = false;
     try {
         const auto session = store->session;
-        const auto chat = room.value() ? room->shared_from_this() : nullptr;
+        const auto chat = conversation.value() ? conversation->shared_from_this() : nullptr;
         auto& background = selection();
         co_await session.get<PendingWork>().finish([session, chat, file, place, &background,
                                                     before = background.choice.value()]() -> Task<> {

@@ -14,7 +14,7 @@ class ChatBackgroundPickerModel : public QObject {
     // Both are set only once.
     OBSERVED(ChatStore*, store)
     /// Null for all chats.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
 
     /// The names of the colours, in their order.
     Q_PROPERTY(QStringList tints READ tints CONSTANT)

@@ -3,16 +3,17 @@
 #include "DefaultBackground.h"
 #include "Membership.h"
 
-OwnBackground::OwnBackground(Conversation& room)
-    : ChatPart(room) {
-    file.setBinding([&room] {
-        return room.accessDenied
+OwnBackground::OwnBackground(Conversation& conversation)
+    : ChatPart(conversation) {
+    file.setBinding([&conversation] {
+        return conversation.accessDenied
                    ? std::nullopt
-                   : ChatBackgroundFile::ofChat(room.chat, room.membership.details, room.accountID());
+                   : ChatBackgroundFile::ofChat(conversation.chat, conversation.membership.details,
+                                                conversation.accountID());
     });
     file.onChange(this, [this] { background.load(file); });
     background.load(file);
-    connect(&room.session.get<DefaultBackground>(), &DefaultBackground::overridesRemoved, this,
+    connect(&conversation.session.get<DefaultBackground>(), &DefaultBackground::overridesRemoved, this,
             [this](bool all) {
                 background.reset(all ? file.value() : std::nullopt);
                 background.load(file);
@@ -23,5 +24,5 @@ ChatWallpaper OwnBackground::shown() const {
     if (!file.value())
         return {};
     const auto& own = background.choice.value();
-    return own.isStandard() ? room.session.get<DefaultBackground>().background.choice.value() : own;
+    return own.isStandard() ? conversation.session.get<DefaultBackground>().background.choice.value() : own;
 }

@@ -6,7 +6,7 @@
 /// The wallpaper of one chat. Without one, the chat shows the wallpaper of the account.
 class OwnBackground : public ChatPart {
 public:
-    explicit OwnBackground(Conversation& room);
+    explicit OwnBackground(Conversation& conversation);
 
     /// Nothing if the chat can't have a wallpaper.
     ObservedValue<std::optional<ChatBackgroundFile>> file;

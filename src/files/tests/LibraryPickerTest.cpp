@@ -27,7 +27,7 @@ protected:
         show(R"(Item {
                     id: chat
 
-                    required property Conversation room
+                    required property Conversation conversation
 
                     width: 600
                     height: 500
@@ -35,19 +35,19 @@ protected:
 
                     MessageComposer {
                         anchors.fill: parent
-                        room: chat.room
+                        conversation: chat.conversation
                         onLibraryWanted: library.createObject(chat).open()
                     }
                     Component {
                         id: library
 
                         LibraryPicker {
-                            room: chat.room
+                            conversation: chat.conversation
                             onClosed: destroy()
                         }
                     }
                 })",
-             {{"room", QVariant::fromValue(omar.get())}});
+             {{"conversation", QVariant::fromValue(omar.get())}});
         click(named("Add attachment"));
         EVENTUALLY(named("Files…"));
         picture();
@@ -91,7 +91,7 @@ TEST_F(LibraryPickerTest, SelectsSeveralFiles) {
     for (const auto* const name : {"1", "2", "3", "4", "5"})
         keep(name, "!");
     LibraryPickerModel picker;
-    picker.room = omar.get();
+    picker.conversation = omar.get();
     picker.componentComplete();
     EVENTUALLY(picker.rows.rowCount() == 5);
     const auto file = [&](int row) { return picker.rows.at(row).file; };

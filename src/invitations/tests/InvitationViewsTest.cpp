@@ -43,9 +43,9 @@ class InvitationViewsTest : protected Home, public ViewTest {
 protected:
     ~InvitationViewsTest() override { show("Item {}"); }
 
-    void open(const QString& sheet, const QString& room = {}, int height = 700) {
-        if (!room.isEmpty()) {
-            held = store.conversation(*store.inbox.row(room));
+    void open(const QString& sheet, const QString& conversation = {}, int height = 700) {
+        if (!conversation.isEmpty()) {
+            held = store.conversation(*store.inbox.row(conversation));
             await(store.loadDetails(held));
         }
         auto* const page =
@@ -53,7 +53,7 @@ protected:
             Rectangle {
                 id: window
                 required property ChatStore store
-                property Conversation room
+                property Conversation conversation
                 width: 700
                 height: %2
                 color: Theme.content
@@ -63,7 +63,7 @@ protected:
             })")
                      .arg(sheet)
                      .arg(height),
-                 {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(held.get())}});
+                 {{"store", QVariant::fromValue(&store)}, {"conversation", QVariant::fromValue(held.get())}});
         QMetaObject::invokeMethod(page, "begin");
         picture();
     }
@@ -135,7 +135,7 @@ TEST_F(InvitationViewsTest, CanRetryAnUnconfirmedGroup) {
 
 TEST_F(InvitationViewsTest, PeopleAreAddedToAGroup) {
     nora.service.person("ines");
-    open("ChatPeople { store: window.store; existing: window.room }", own);
+    open("ChatPeople { store: window.store; existing: window.conversation }", own);
     EVENTUALLY(named("Omar"));
     EXPECT_FALSE(named("Hana"));
     choose("Omar");
@@ -147,7 +147,7 @@ TEST_F(InvitationViewsTest, PeopleAreAddedToAGroup) {
 TEST_F(InvitationViewsTest, AddsPeopleOnlyOnceIfTheResponseIsLost) {
     // Paul is no longer a contact when he is added, so the service only invites him.
     nora.service.contacts.connect(nora.service.id("nora"), nora.service.id("paul"));
-    open("ChatPeople { store: window.store; existing: window.room }", own);
+    open("ChatPeople { store: window.store; existing: window.conversation }", own);
     choose("Omar");
     choose("Paul");
     nora.service.contacts.disconnect(nora.service.id("nora"), nora.service.id("paul"));
@@ -161,7 +161,7 @@ TEST_F(InvitationViewsTest, AddsPeopleOnlyOnceIfTheResponseIsLost) {
 }
 
 TEST_F(InvitationViewsTest, AddingPeopleToADirectChatCreatesAGroup) {
-    open("ChatPeople { store: window.store; existing: window.room }", direct);
+    open("ChatPeople { store: window.store; existing: window.conversation }", direct);
     EVENTUALLY(named("This creates a separate group. Your direct chat stays private."));
     choose("Omar");
     choose("Done");
@@ -208,7 +208,7 @@ TEST_F(InvitationViewsTest, UpdatesACardWhenItsInvitationChanges) {
     const auto id = service.world.groupInvitations.begin()->first;
     held = store.conversation(*store.inbox.row(own));
     show(QStringLiteral("Item { required property Conversation chat; width: 400; height: 300;"
-                        "InvitationCard { room: chat; invitation: '%1' } }")
+                        "InvitationCard { conversation: chat; invitation: '%1' } }")
              .arg(id),
          {{"chat", QVariant::fromValue(held.get())}});
     EVENTUALLY(named("Invitation sent · 2 members"));
@@ -230,7 +230,7 @@ TEST_F(InvitationViewsTest, ACardLoadsItsInvitationOnceForSeveralEvents) {
     };
     held = store.conversation(*store.inbox.row(own));
     InvitationCardModel card;
-    card.room = held.get();
+    card.conversation = held.get();
     card.invitation = invite(theirs);
     service.server.fault("GET", invitationRoute, {.kind = Fault::delayed, .span = 200ms});
     card.componentComplete();
@@ -249,7 +249,7 @@ TEST_F(InvitationViewsTest, ACardLoadsItsInvitationOnceForSeveralEvents) {
 }
 
 TEST_F(InvitationViewsTest, AdminsCanReplaceTheLinkOfAGroup) {
-    open("InviteWindow { store: window.store; room: window.room }", own);
+    open("InviteWindow { store: window.store; conversation: window.conversation }", own);
     EVENTUALLY(named("Copy Link"));
     const auto code = [&] { return nora.service.world.groupLinks.find(own)->code; };
     const auto before = code();
@@ -262,7 +262,7 @@ TEST_F(InvitationViewsTest, AdminsCanReplaceTheLinkOfAGroup) {
     EVENTUALLY(code() != before && named(Hosts::current().web + "/join/" + code()));
 
     nora.service.world.chats.edit(own).metadata["join_policy"] = "invite_disabled";
-    open("InviteWindow { store: window.store; room: window.room }", own);
+    open("InviteWindow { store: window.store; conversation: window.conversation }", own);
     EVENTUALLY(named("Invitation links are off for this group."));
     EXPECT_FALSE(named("Replace Link…"));
 }
@@ -275,14 +275,14 @@ TEST_F(InvitationViewsTest, SheetsFitIntoTheLowestWindow) {
         return item && item->mapToScene({0, item->height()}).y() < lowest - 32;
     };
     nora.service.server.fault("PATCH", "/api/v1/conversations/{id}", {.kind = Fault::refused});
-    open("EditGroup { room: window.room }", own, lowest);
+    open("EditGroup { conversation: window.conversation }", own, lowest);
     type("Crew");
     press(Qt::Key_Return);
     EVENTUALLY(isInSight("Broken for a test."));
     EXPECT_TRUE(isInSight("Save"));
 
     // There is no portal for choosing a file here.
-    open("InviteWindow { store: window.store; room: window.room }", own, lowest);
+    open("InviteWindow { store: window.store; conversation: window.conversation }", own, lowest);
     choose("Save QR Code…");
     EVENTUALLY(isInSight("Your system can’t show this dialog. Install the packages xdg-desktop-portal and "
                          "xdg-desktop-portal-gtk, and try again."));
@@ -318,7 +318,7 @@ TEST_F(InvitationViewsTest, AnnouncesTheTextsOfTheSheet) {
     EVENTUALLY(hears(announced.words, "Expires "));
 
     nora.service.world.chats.edit(own).metadata["join_policy"] = "invite_disabled";
-    open("InviteWindow { store: window.store; room: window.room }", own);
+    open("InviteWindow { store: window.store; conversation: window.conversation }", own);
     EVENTUALLY(hears(announced.words, "Invitation links are off for this group."));
 }
 
@@ -352,6 +352,6 @@ TEST_F(InvitationViewsTest, OffersToOpenAGroupThatTheUserIsAlreadyIn) {
     open("InvitationSheet { store: window.store; link: 'vynos://join/7' }");
     choose("Open Chat");
     const auto& destination = nora.session().get<ChatDestination>();
-    EVENTUALLY(destination.place.value() && destination.place.value()->room == own);
+    EVENTUALLY(destination.place.value() && destination.place.value()->conversation == own);
     EXPECT_TRUE(nora.service.server.requests("POST", "/api/v1/conversations/join/{code}").empty());
 }

@@ -250,7 +250,7 @@ TEST(ChatEvent, IgnoresInvalidFields) {
                                                                       {"history_cleared_seq", 1.5},
                                                                       {"artifact_id", "no id"},
                                                                       {"message", tickle}}}});
-    EXPECT_EQ(event.room, "c");
+    EXPECT_EQ(event.conversation, "c");
     EXPECT_EQ(event.message, "m");
     EXPECT_FALSE(event.user);
     EXPECT_FALSE(event.historyClearedSeq);
@@ -258,6 +258,6 @@ TEST(ChatEvent, IgnoresInvalidFields) {
 
     const ChatEvent flat("conversation.updated",
                          {{"payload", "text"}, {"conversation_id", "c"}, {"history_cleared_seq", 5}});
-    EXPECT_EQ(flat.room, "c");
+    EXPECT_EQ(flat.conversation, "c");
     EXPECT_EQ(flat.historyClearedSeq, 5);
 }

@@ -92,7 +92,7 @@ TEST_F(NotificationPanelTest, OpensTheChatOfANotice) {
     EXPECT_FALSE(place.value());
     EVENTUALLY(named("No reply"));
     click(named("No reply"));
-    EXPECT_EQ(place.value(), (ChatDestination::Place{.room = club}));
+    EXPECT_EQ(place.value(), (ChatDestination::Place{.conversation = club}));
     EVENTUALLY(!named("Notification actions"));
     EVENTUALLY(inbox.unread == 2);
 }

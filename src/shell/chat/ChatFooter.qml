@@ -6,7 +6,7 @@ import Vyn
 FocusScope {
     id: footer
 
-    required property Conversation room
+    required property Conversation conversation
     required property ConversationViewModel model
     required property ChatTheme theme
     readonly property bool writable: composer.visible
@@ -53,7 +53,7 @@ FocusScope {
         y: setup.height > 0 ? setup.height + Theme.space6 : 0
         width: composer.width
         offered: composer.visible
-        room: footer.room
+        conversation: footer.conversation
         onSent: footer.model.timeline.latest()
     }
 
@@ -66,14 +66,14 @@ FocusScope {
         height: implicitHeight
         focus: true
         visible: footer.model.restriction === "" && !selected.wanted
-        room: footer.room
+        conversation: footer.conversation
         onSubmitted: footer.model.submit()
         onStickerSent: footer.model.timeline.latest()
         onPaged: key => footer.paged(key)
         onLibraryWanted: library.createObject(composer).begin()
         offers: AskReplyBar {
             width: parent.width
-            room: footer.room
+            conversation: footer.conversation
         }
     }
 
@@ -82,7 +82,7 @@ FocusScope {
 
         LazySheet {
             view: "LibraryPicker"
-            values: ({ room: footer.room })
+            values: ({ conversation: footer.conversation })
             handlers: ({ attached: () => composer.focusMessage() })
         }
     }
@@ -130,7 +130,7 @@ FocusScope {
         anchors.horizontalCenter: parent.horizontalCenter
         width: composer.width
         view: "SelectedMessages"
-        values: ({ room: footer.room, selection: footer.model.selection })
+        values: ({ conversation: footer.conversation, selection: footer.model.selection })
         handlers: ({
             askWanted: messages => footer.askWanted(messages),
             forwardWanted: messages => footer.forwardWanted(messages)

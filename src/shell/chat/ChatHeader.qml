@@ -6,7 +6,7 @@ Column {
     id: header
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     required property ConversationViewModel model
     readonly property string chatName: title.chatName
     /// A notice is shown below the title, and needs an opaque background.
@@ -40,7 +40,7 @@ Column {
             width: Math.max(0, Math.min(implicitWidth, controls.x - 2 * Theme.space8))
             anchors.verticalCenter: parent.verticalCenter
             store: header.store
-            room: header.room
+            conversation: header.conversation
             paneWidth: header.width
             onClicked: header.infoWanted()
             onMessaged: header.messaged()
@@ -50,7 +50,7 @@ Column {
             id: calls
 
             store: header.store
-            room: header.room
+            conversation: header.conversation
         }
 
         Surface {
@@ -132,7 +132,7 @@ Column {
         id: invited
 
         width: parent.width
-        room: header.room
+        conversation: header.conversation
     }
 
     Item {
@@ -147,7 +147,7 @@ Column {
             x: Theme.space16
             y: 4
             width: parent.width - 2 * x
-            room: header.room
+            conversation: header.conversation
         }
     }
 }

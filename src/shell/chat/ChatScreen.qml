@@ -6,7 +6,7 @@ FocusScope {
     id: screen
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     property bool ownWindow: false
     /// The message whose replies are shown in the pane, or empty.
     property string thread
@@ -60,7 +60,7 @@ FocusScope {
         visible: !screen.covers || screen.progress < 1
         focus: true
         store: screen.store
-        room: screen.room
+        conversation: screen.conversation
         ownWindow: screen.ownWindow
         showsInfo: screen.showsInfo
         finalWidth: screen.widthBeside(screen.opened ? screen.paneWidth : 0)
@@ -150,7 +150,7 @@ FocusScope {
 
         LazyView {
             view: "ReplyPanel"
-            values: ({ room: screen.room, messageId: pane.shown })
+            values: ({ conversation: screen.conversation, messageId: pane.shown })
             handlers: ({
                 closed: () => screen.thread = "",
                 jumped: message => {
@@ -166,7 +166,7 @@ FocusScope {
 
         LazyView {
             view: "ChatInfo"
-            values: ({ store: screen.store, room: screen.room, ownWindow: screen.ownWindow, page: pane.page })
+            values: ({ store: screen.store, conversation: screen.conversation, ownWindow: screen.ownWindow, page: pane.page })
             handlers: ({
                 closed: () => screen.showsInfo = false,
                 jumped: message => chat.jumpTo(message),

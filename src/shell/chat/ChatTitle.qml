@@ -6,7 +6,7 @@ Clickable {
     id: title
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     /// The width of the chat.
     required property real paneWidth
     readonly property string chatName: model.name
@@ -31,7 +31,7 @@ Clickable {
     ChatTitleModel {
         id: model
 
-        room: title.room
+        conversation: title.conversation
     }
 
     background: Surface {
@@ -43,7 +43,7 @@ Clickable {
         }
     }
 
-    RoomAvatar {
+    ConversationAvatar {
         x: 6
         anchors.verticalCenter: parent.verticalCenter
         size: 26

@@ -8,7 +8,7 @@
 class ChatTitleModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     DERIVED(Chat, chat)
     /// For the profile card.
     DERIVED(ProfileSubject, subject)

@@ -2,12 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A chat with its title, messages and composer. `room` never changes: each chat gets a new view.
+/// A chat with its title, messages and composer. `conversation` never changes: each chat gets a new view.
 FocusScope {
     id: screen
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     property bool ownWindow: false
     /// The width at the end of the current animation.
     property int finalWidth: 0
@@ -87,7 +87,7 @@ FocusScope {
         id: model
 
         store: screen.store
-        room: screen.room
+        conversation: screen.conversation
         messageList: list
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
@@ -115,7 +115,7 @@ FocusScope {
         id: backdrop
 
         anchors.fill: parent
-        room: screen.room
+        conversation: screen.conversation
     }
 
     MessageList {
@@ -148,7 +148,7 @@ FocusScope {
         messageRow: MessageBubble {
             readonly property bool sought: row.highlighted
 
-            room: screen.room
+            conversation: screen.conversation
             store: screen.store
             theme: rowTheme
             still: !list.scrolling
@@ -161,7 +161,7 @@ FocusScope {
             onSenderClicked: again => pages.senderClicked(this, again)
         }
         sendRow: OutgoingBubble {
-            room: screen.room
+            conversation: screen.conversation
             store: screen.store
             theme: rowTheme
             onWanted: (page, values) => pages.openFor(this, page, values)
@@ -186,7 +186,7 @@ FocusScope {
         // While messages are being selected, clicks and keys select them.
         enabled: !model.selection.active
         store: screen.store
-        room: screen.room
+        conversation: screen.conversation
         theme: look
         list: list
         timeline: model.timeline
@@ -197,13 +197,13 @@ FocusScope {
     PhotoSources {
         id: sources
 
-        room: screen.room
+        conversation: screen.conversation
         timeline: model.timeline
         view: list
     }
 
     AttachmentPages {
-        room: screen.room
+        conversation: screen.conversation
     }
 
     ScrollBar {
@@ -270,7 +270,7 @@ FocusScope {
 
         width: parent.width
         store: screen.store
-        room: screen.room
+        conversation: screen.conversation
         model: model
         onInfoWanted: screen.infoWanted()
         onMessaged: screen.messaged()
@@ -284,7 +284,7 @@ FocusScope {
         anchors.right: parent.right
         anchors.bottom: footer.top
         visible: model.timeline.positioned && !model.jumping
-        room: screen.room
+        conversation: screen.conversation
         timeline: model.timeline
         ownWindow: screen.ownWindow
     }
@@ -304,7 +304,7 @@ FocusScope {
         anchors.bottom: parent.bottom
         width: parent.width
         focus: true
-        room: screen.room
+        conversation: screen.conversation
         model: model
         theme: rowTheme
         showsInfo: screen.showsInfo
@@ -319,7 +319,7 @@ FocusScope {
         id: search
 
         store: screen.store
-        room: screen.room
+        conversation: screen.conversation
         ownWindow: screen.ownWindow
         onMessageWanted: message => screen.jumpTo(message)
     }
@@ -328,14 +328,14 @@ FocusScope {
         anchors.horizontalCenter: parent.horizontalCenter
         y: header.height
         store: screen.store
-        room: screen.room
+        conversation: screen.conversation
     }
 
     FileDrop {
         anchors.fill: parent
         // Also enabled while messages are being selected.
         enabled: model.restriction === ""
-        place: screen.room
+        place: screen.conversation
         onDropped: files => footer.attach(files)
     }
 

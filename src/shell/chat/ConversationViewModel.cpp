@@ -48,7 +48,7 @@ ConversationViewModel::~ConversationViewModel() {
     keptChat->historySync.readers.erase(timeline.motion);
     if (!chats)
         return;
-    if (!chats->openRooms().contains(keptChat->id())) {
+    if (!chats->openConversations().contains(keptChat->id())) {
         keptChat->typing.clear();
         keptChat->historySync.cancelReview();
     }
@@ -89,8 +89,8 @@ void ConversationViewModel::runFor(Value value, Work work) {
 
 void ConversationViewModel::begin() {
     chats = store.value();
-    keptChat = room->shared_from_this();
-    timeline.conversation = room.value();
+    keptChat = conversation->shared_from_this();
+    timeline.conversation = conversation.value();
     visit = chats->read_visits()->revision;
     if (!ownWindow)
         connect(chats->read_visits(), &ChatVisits::leaving, this, &ConversationViewModel::leave);
@@ -118,24 +118,26 @@ void ConversationViewModel::followChat() {
     // Only the main window handles jumps from other parts of the program.
     if (!ownWindow) {
         timeline.takeInboxJump();
-        follow([this] { return room->get<ChatJumps>().pendingMainJump.value(); },
+        follow([this] { return conversation->get<ChatJumps>().pendingMainJump.value(); },
                [this](const QString&, const QString&) { timeline.takeInboxJump(); });
         const auto showQuestion = [this] {
-            if (!room->get<ChatJumps>().showQuestion)
+            if (!conversation->get<ChatJumps>().showQuestion)
                 return;
-            room->get<ChatJumps>().showQuestion = false;
+            conversation->get<ChatJumps>().showQuestion = false;
             timeline.latest();
         };
         showQuestion();
-        follow([this] { return room->get<ChatJumps>().showQuestion.value(); }, isNow(showQuestion));
+        follow([this] { return conversation->get<ChatJumps>().showQuestion.value(); }, isNow(showQuestion));
         timeline.revealFailure();
         follow(
             [this] {
-                return timeline.positioned && !room->historySync.initial() &&
-                       room->get<ChatJumps>().showFailedSend;
+                return timeline.positioned && !conversation->historySync.initial() &&
+                       conversation->get<ChatJumps>().showFailedSend;
             },
             isNow([this] { timeline.revealFailure(); }));
-        const auto visit = [this](const QString& message) { room->get<ChatJumps>().visited(message); };
+        const auto visit = [this](const QString& message) {
+            conversation->get<ChatJumps>().visited(message);
+        };
         connect(&timeline, &TranscriptState::visited, this, visit);
         connect(&timeline, &TranscriptState::jumpFailed, this, visit);
     }
@@ -145,19 +147,19 @@ void ConversationViewModel::followChat() {
                if (reason.isEmpty())
                    return;
                timeline.jumpError = QString();
-               room->session.get<FailureReporter>().report(
+               conversation->session.get<FailureReporter>().report(
                    {.title = tr("Couldn’t complete the action"), .reason = reason});
            });
-    follow([this] { return room->get<ChatJumps>().jumpRevision.value(); },
+    follow([this] { return conversation->get<ChatJumps>().jumpRevision.value(); },
            [this](int, int) { timeline.cancelNavigation(); });
-    follow([this] { return room->revision.value(); },
+    follow([this] { return conversation->revision.value(); },
            [this](int, int) {
                if (timeline.passage || timeline.hasPreviousPosition())
                    timeline.cancelNavigation();
            });
     follow(
         [this] {
-            const auto& messages = room->history.loaded().messages;
+            const auto& messages = conversation->history.loaded().messages;
             return messages.empty() ? QString() : messages.back()->messageId;
         },
         [this](const QString& before, const QString&) {
@@ -171,14 +173,14 @@ void ConversationViewModel::followChat() {
     };
     timeline.shouldLoadOlder.onChange(
         this, [this, answer] { QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection); });
-    follow([this] { return !room->historySync.offline(); }, isNow([this] {
+    follow([this] { return !conversation->historySync.offline(); }, isNow([this] {
                if (timeline.restoreFailed)
                    open();
            }));
 
     follow([this] { return covered || !timeline.jumpTarget.value().isEmpty(); },
            [this](bool, bool) { read(); });
-    follow([this] { return room->historySync.error.value().isEmpty(); }, isNow(see));
+    follow([this] { return conversation->historySync.error.value().isEmpty(); }, isNow(see));
     follow([this] { return isInFront(); }, isNow(see));
 
     runFor([this] { return timeline.newerCursor.value(); },
@@ -186,10 +188,10 @@ void ConversationViewModel::followChat() {
     runFor([this] { return timeline.jumpTarget.value(); }, [this] { return timeline.jump(); });
     runFor(
         [this] {
-            const auto own = room->receipts.latestOwn();
+            const auto own = conversation->receipts.latestOwn();
             return own ? (*own)->messageId : QString();
         },
-        [this] { return room->receipts.updateReceipt(); });
+        [this] { return conversation->receipts.updateReceipt(); });
 
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
         if (state != Qt::ApplicationActive)
@@ -207,28 +209,28 @@ void ConversationViewModel::followNews() {
     // Compare sequence ids, because the last message also changes when it is deleted.
     follow(
         [this] {
-            const auto& rows = room->history.rows();
-            if (!rows.empty() && !room->historySync.initial())
+            const auto& rows = conversation->history.rows();
+            if (!rows.empty() && !conversation->historySync.initial())
                 return rows.back()->sequenceId;
-            const bool isEmpty =
-                room->historySync.lastResult == HistorySync::LoadResult::current && !room->accessDenied;
+            const bool isEmpty = conversation->historySync.lastResult == HistorySync::LoadResult::current &&
+                                 !conversation->accessDenied;
             return isEmpty ? 0 : notRead;
         },
         [this, tell](qint64 before, qint64) {
             if (before == notRead || !isSeen())
                 return;
-            const auto& rows = room->history.rows();
+            const auto& rows = conversation->history.rows();
             const auto isOld = [before](const auto& row) { return row->sequenceId <= before; };
             const auto latest = rows.end() - std::min(std::ssize(rows), spokenAtOnce);
             for (auto row = std::find_if_not(latest, rows.end(), isOld); row != rows.end(); ++row) {
                 const ShownMessage shown{*row, *keptChat};
-                if (!shown.message->isOwn(room->accountID()))
+                if (!shown.message->isOwn(conversation->accountID()))
                     tell(spokenRow(shown, shown.message->author.name(), messageLine(shown).text));
             }
         });
     follow(
         [this] {
-            const auto* const failed = room->outbox.failedSend();
+            const auto* const failed = conversation->outbox.failedSend();
             return failed ? *failed->error : QString();
         },
         [tell](const QString&, const QString& error) { tell(error); });
@@ -236,7 +238,7 @@ void ConversationViewModel::followNews() {
 }
 
 void ConversationViewModel::followTyping() {
-    follow([this] { return room->draft.editor().text; },
+    follow([this] { return conversation->draft.editor().text; },
            [this](const QString&, const QString& text) {
                if (text.isEmpty())
                    typing.stop();
@@ -245,7 +247,7 @@ void ConversationViewModel::followTyping() {
            });
     const auto earliest = [this] {
         QDateTime first;
-        for (const auto& [user, end] : room->typing.people.value())
+        for (const auto& [user, end] : conversation->typing.people.value())
             first = first.isValid() ? std::min(first, end) : end;
         return first;
     };
@@ -256,7 +258,7 @@ void ConversationViewModel::followTyping() {
 Task<> ConversationViewModel::expireTyping(QDateTime at) {
     const auto left = Clock::date().msecsTo(at);
     co_await sleepFor(std::chrono::milliseconds(std::max<qint64>(left, 0)));
-    room->typing.expire(std::max(at, Clock::date()));
+    conversation->typing.expire(std::max(at, Clock::date()));
 }
 
 // Reading
@@ -273,9 +275,9 @@ bool ConversationViewModel::isInFront() const {
 }
 
 bool ConversationViewModel::isSeen() const {
-    if (!isInFront() || covered || room->accessDenied || !chats)
+    if (!isInFront() || covered || conversation->accessDenied || !chats)
         return false;
-    const auto open = chats->openRooms();
+    const auto open = chats->openConversations();
     const auto shown = open.find(keptChat->id());
     return shown != open.end() && shown->second == keptChat;
 }
@@ -316,7 +318,7 @@ void ConversationViewModel::savePosition() {
 
 void ConversationViewModel::submit() {
     typing.stop();
-    if (room->draft.imports.running || !room->draft.saved().canSend())
+    if (conversation->draft.imports.running || !conversation->draft.saved().canSend())
         return;
     chats->deliveryQueue.submit(keptChat);
     timeline.latest();
@@ -328,7 +330,7 @@ void ConversationViewModel::retry() {
     else if (timeline.passage && !timeline.passage->error.value().isEmpty())
         retrying = scope.start(timeline.extend(timeline.passage->failedDirection()));
     else
-        retrying = scope.start(room->historySync.load({}));
+        retrying = scope.start(conversation->historySync.load({}));
 }
 
 #include "moc_ConversationViewModel.cpp"

@@ -19,9 +19,9 @@ class ConversationViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Set by the view. `store`, `room`, `messageList` and `ownWindow` are set only once.
+    // Set by the view. `store`, `conversation`, `messageList` and `ownWindow` are set only once.
     OBSERVED(ChatStore*, store)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// Set from here: a binding in QML would keep each version of the messages in memory until the next
     /// garbage collection.
     OBSERVED(MessageList*, messageList)

@@ -18,11 +18,12 @@
 // Provides the values that the view shows.
 
 void ConversationViewModel::showMessages() {
-    someoneTypes.setBinding([this] { return !room->typing.people.value().empty() || awaitsGreeting(); });
+    someoneTypes.setBinding(
+        [this] { return !conversation->typing.people.value().empty() || awaitsGreeting(); });
     collection.setBinding([this] { return messages(); });
     messageList->collection.setBinding([this] { return collection.value(); });
-    group.setBinding([this] { return room->chat.value().type == u"group"; });
-    appearance.setBinding([this] { return &room->session.get<AppAppearance>(); });
+    group.setBinding([this] { return conversation->chat.value().type == u"group"; });
+    appearance.setBinding([this] { return &conversation->session.get<AppAppearance>(); });
     typingNames.setBinding([this] { return QLocale().createSeparatedList(whoIsTyping()); });
     typingSummary.setBinding([this] {
         const auto count = whoIsTyping().size();
@@ -33,7 +34,8 @@ void ConversationViewModel::showMessages() {
     loadingOlder.setBinding([this] {
         if (timeline.window.value().start(timeline.rows()) > 0)
             return false;
-        return timeline.passage ? timeline.passage->loading.value() : room->historySync.loading.value();
+        return timeline.passage ? timeline.passage->loading.value()
+                                : conversation->historySync.loading.value();
     });
 }
 
@@ -43,30 +45,32 @@ void ConversationViewModel::showState() {
         return agent && agent->showInChat ? agent : nullptr;
     });
     const auto hasNothing = [this] {
-        return room->history.loaded().messages.empty() && room->outbox.sends().empty();
+        return conversation->history.loaded().messages.empty() && conversation->outbox.sends().empty();
     };
     loadingFirst.setBinding([this, hasNothing] {
-        return room->historySync.initial() && room->historySync.loading && hasNothing();
+        return conversation->historySync.initial() && conversation->historySync.loading && hasNothing();
     });
-    restriction.setBinding([this] { return room->membership.postingRestriction().value_or(QString()); });
+    restriction.setBinding(
+        [this] { return conversation->membership.postingRestriction().value_or(QString()); });
     leftDraft.setBinding(
-        [this] { return restriction.value().isEmpty() ? QString() : room->draft.editor().text; });
+        [this] { return restriction.value().isEmpty() ? QString() : conversation->draft.editor().text; });
     empty.setBinding([this, hasNothing] {
-        return !room->historySync.initial() && hasNothing() && !room->history.loaded().cursor &&
-               room->typing.people.value().empty() && !awaitsGreeting() &&
-               room->historySync.error.value().isEmpty() && restriction.value().isEmpty();
+        return !conversation->historySync.initial() && hasNothing() &&
+               !conversation->history.loaded().cursor && conversation->typing.people.value().empty() &&
+               !awaitsGreeting() && conversation->historySync.error.value().isEmpty() &&
+               restriction.value().isEmpty();
     });
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
     failure.setBinding([this]() -> QString {
         // `restriction` explains this, and trying again is pointless.
-        if (room->accessDenied)
+        if (conversation->accessDenied)
             return {};
         if (timeline.restoreFailed)
             return tr("Couldn’t restore your place.");
         if (timeline.passage && !timeline.passage->error.value().isEmpty())
             return timeline.passage->error;
-        return room->historySync.error;
+        return conversation->historySync.error;
     });
 }
 
@@ -74,10 +78,10 @@ MessageCollection ConversationViewModel::messages() const {
     const auto& rows = timeline.rows();
     const auto start = timeline.window.value().start(rows);
     const bool isLive = !timeline.passage;
-    const bool sends = isLive && !room->accessDenied;
+    const bool sends = isLive && !conversation->accessDenied;
     const TranscriptRows shown({.messages = {rows.begin() + qsizetype(start), rows.end()},
-                                .confirmed = room->outbox.confirmed,
-                                .pending = sends ? room->outbox.sends() : std::vector<Outgoing>(),
+                                .confirmed = conversation->outbox.confirmed,
+                                .pending = sends ? conversation->outbox.sends() : std::vector<Outgoing>(),
                                 .older = start > 0 || timeline.history().cursor,
                                 .typing = isLive && someoneTypes});
     MessageCollection collection;
@@ -86,23 +90,25 @@ MessageCollection ConversationViewModel::messages() const {
     if (start > 0)
         collection.preceding = rows[start - 1];
     collection.pending = shown.pending;
-    collection.account = room->accountID();
+    collection.account = conversation->accountID();
     collection.firstUnread = timeline.firstUnread;
     collection.highlighted = timeline.highlighted;
     collection.returnedPhoto = timeline.returnedPhoto;
     collection.selection = selection.chosen;
     collection.position = timeline.scrollPosition;
-    collection.startsAtEnd = timeline.firstUnread.value().isEmpty() && room->chat.value().unreadCount == 0 &&
-                             timeline.jumpTarget.value().isEmpty() &&
-                             !chats->session.get<ReadingPositions>().at(positionKey());
+    collection.startsAtEnd =
+        timeline.firstUnread.value().isEmpty() && conversation->chat.value().unreadCount == 0 &&
+        timeline.jumpTarget.value().isEmpty() && !chats->session.get<ReadingPositions>().at(positionKey());
     collection.followsEnd = isLive;
     collection.motion = timeline.motion;
-    collection.heights = room->get<RowHeights>().heights;
+    collection.heights = conversation->get<RowHeights>().heights;
     return collection;
 }
 
 VynComputer* ConversationViewModel::agentComputer() const {
-    return room->isDirect() ? room->session.get<VynCreation>().knownComputer(room->id()) : nullptr;
+    return conversation->isDirect()
+               ? conversation->session.get<VynCreation>().knownComputer(conversation->id())
+               : nullptr;
 }
 
 /// A new agent is connected, but hasn't written anything in this chat yet.
@@ -119,10 +125,11 @@ QStringList ConversationViewModel::whoIsTyping() const {
     if (!group)
         return {};
     QStringList names;
-    for (const auto& [user, end] : room->typing.people.value()) {
-        const auto member = std::ranges::find(room->membership.members(), user, &ChatDetails::Member::userId);
-        names +=
-            member != room->membership.members().end() && member->user ? member->user->name() : tr("Someone");
+    for (const auto& [user, end] : conversation->typing.people.value()) {
+        const auto member =
+            std::ranges::find(conversation->membership.members(), user, &ChatDetails::Member::userId);
+        names += member != conversation->membership.members().end() && member->user ? member->user->name()
+                                                                                    : tr("Someone");
     }
     return names;
 }

@@ -13,7 +13,7 @@ EntriesMenu {
             required property int index
 
             emoji: actions.entries[index].emoji
-            onChosen: emoji => emoji === "" ? actions.pages.open("EmojiPage", {}) : Reactions.toggle(actions.pages.room, actions.pages.messageId, emoji)
+            onChosen: emoji => emoji === "" ? actions.pages.open("EmojiPage", {}) : Reactions.toggle(actions.pages.conversation, actions.pages.messageId, emoji)
         }
     }
 }

@@ -6,7 +6,7 @@ Item {
     id: bubble
 
     required property TranscriptRow row
-    required property Conversation room
+    required property Conversation conversation
     required property ChatStore store
     required property ChatTheme theme
     /// The list isn't scrolling.
@@ -53,7 +53,7 @@ Item {
         id: model
 
         row: bubble.row
-        room: bubble.room
+        conversation: bubble.conversation
         store: bubble.store
         still: bubble.still
     }
@@ -96,7 +96,7 @@ Item {
         width: widest
         alignment: model.line ? 0.5 : own ? 1 : 0
         theme: bubble.theme
-        room: bubble.room
+        conversation: bubble.conversation
         messageId: bubble.messageId
         own: model.own
         highlighted: plate.marked

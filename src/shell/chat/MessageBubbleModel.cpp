@@ -19,7 +19,7 @@ constexpr int badgeHeight = 24;
 template <class T, class Value>
 void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
     property.setBinding([this, value]() -> T {
-        if (!row.value() || !room.value() || !store.value())
+        if (!row.value() || !conversation.value() || !store.value())
             return {};
         const auto message = row->message.value();
         return message ? value(**message) : T();
@@ -29,31 +29,32 @@ void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
 MessageBubbleModel::MessageBubbleModel() {
     derive(messageId, [](const ChatMessage& message) { return message.messageId; });
     derive(line, [this](const ChatMessage& message) {
-        return message.callLine(room->accountID()) ? QString() : messageLine(shown()).text;
+        return message.callLine(conversation->accountID()) ? QString() : messageLine(shown()).text;
     });
-    derive(call,
-           [this](const ChatMessage& message) { return message.callLine(room->accountID()).has_value(); });
+    derive(call, [this](const ChatMessage& message) {
+        return message.callLine(conversation->accountID()).has_value();
+    });
     derive(own, [this](const ChatMessage& message) {
-        const auto ended = message.callLine(room->accountID());
-        return ended ? ended->outgoing : message.isOwn(room->accountID());
+        const auto ended = message.callLine(conversation->accountID());
+        return ended ? ended->outgoing : message.isOwn(conversation->accountID());
     });
-    derive(direct, [this](const ChatMessage&) { return room->isDirect(); });
+    derive(direct, [this](const ChatMessage&) { return conversation->isDirect(); });
     derive(latest, [this](const ChatMessage& message) {
-        const auto newest = own ? room->receipts.latestOwn() : std::nullopt;
+        const auto newest = own ? conversation->receipts.latestOwn() : std::nullopt;
         return newest && (*newest)->messageId == message.messageId;
     });
     derive(elements, [this](const ChatMessage& message) {
         return line.value().isEmpty() ? elementsOf(message) : QVariantList{lineElement()};
     });
     derive(avatarName, [this](const ChatMessage& message) {
-        return own ? room->session.currentProfile().label() : message.author.name();
+        return own ? conversation->session.currentProfile().label() : message.author.name();
     });
     derive(avatarUrl, [this](const ChatMessage& message) {
-        const auto account = own ? room->session.currentProfile().avatarUrl : std::nullopt;
+        const auto account = own ? conversation->session.currentProfile().avatarUrl : std::nullopt;
         return account ? *account : message.author.user.avatarUrl.value_or(QString());
     });
     derive(hasProfile, [this](const ChatMessage& message) {
-        return senderProfile(message) || room->get<Tickles>().target(message);
+        return senderProfile(message) || conversation->get<Tickles>().target(message);
     });
     derive(avatarTop, [this](const ChatMessage& message) {
         const bool lowered = direct && !showsAuthor(message) && !message.parentId &&
@@ -75,7 +76,7 @@ MessageBubbleModel::MessageBubbleModel() {
 }
 
 ShownMessage MessageBubbleModel::shown() const {
-    return {*row->message.value(), *room.value()};
+    return {*row->message.value(), *conversation.value()};
 }
 
 QVariantMap MessageBubbleModel::lineElement() const {
@@ -86,7 +87,7 @@ QVariantMap MessageBubbleModel::lineElement() const {
 bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
     if (own)
         return false;
-    return call ? !direct : !row->grouped && (room->chat.value().type == u"group" || message.isVyn());
+    return call ? !direct : !row->grouped && (conversation->chat.value().type == u"group" || message.isVyn());
 }
 
 QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
@@ -95,7 +96,7 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         elements.append(QVariantMap{{"kind", "author"}, {"name", message.author.name()}});
     if (message.parentId)
         elements.append(QVariantMap{{"kind", "quote"}, {"messageId", *message.parentId}});
-    if (const auto ended = message.callLine(room->accountID())) {
+    if (const auto ended = message.callLine(conversation->accountID())) {
         elements.append(QVariantMap{{"kind", "call"},
                                     {"outgoing", ended->outgoing},
                                     {"video", ended->video},
@@ -106,8 +107,8 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         return elements;
     }
 
-    auto content = messageElements(shown(), room->get<MessageDocuments>());
-    const auto chips = reactionChips(message, *room.value());
+    auto content = messageElements(shown(), conversation->get<MessageDocuments>());
+    const auto chips = reactionChips(message, *conversation.value());
     if (direct)
         content.front() =
             QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};

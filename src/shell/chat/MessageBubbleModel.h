@@ -9,7 +9,7 @@ class MessageBubbleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(TranscriptRow*, row)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatStore*, store)
     /// The list isn't scrolling.
     OBSERVED(bool, still)

@@ -13,9 +13,9 @@
 
 namespace {
 
-QSet<QString> peopleIn(const Conversation& room) {
+QSet<QString> peopleIn(const Conversation& conversation) {
     QSet<QString> people;
-    for (const auto& member : room.membership.members())
+    for (const auto& member : conversation.membership.members())
         if (member.user && member.user->kind == u"person")
             people.insert(member.userId);
     return people;
@@ -30,9 +30,10 @@ bool isEvent(const ChatMessage& message) {
 
 std::vector<MenuEntry> entriesOf(const ShownMessage& shown) {
     const auto& message = *shown.message;
-    const auto& room = shown.room;
+    const auto& conversation = shown.conversation;
     const bool isTickle = message.content.contentType == u"tickle";
-    const bool recalls = message.canRecall(room.chat, room.accountID(), peopleIn(room), Clock::date());
+    const bool recalls =
+        message.canRecall(conversation.chat, conversation.accountID(), peopleIn(conversation), Clock::date());
     const MenuEntry recall{.title = MessageMenu::tr("Recall"),
                            .icon = "vyn-symbol-undo",
                            .destructive = true,
@@ -64,22 +65,23 @@ std::vector<MenuEntry> entriesOf(const ShownMessage& shown) {
 } // namespace
 
 std::optional<SharedMessage> MessageMenu::message() const {
-    return room.value() ? room->history.original(messageId) : std::nullopt;
+    return conversation.value() ? conversation->history.original(messageId) : std::nullopt;
 }
 
 std::vector<MenuEntry> MessageMenu::now() const {
     const auto known = message();
-    return known ? entriesOf({*known, *room.value(), attachment, selected}) : std::vector<MenuEntry>();
+    return known ? entriesOf({*known, *conversation.value(), attachment, selected})
+                 : std::vector<MenuEntry>();
 }
 
 void MessageMenu::recall() {
     if (const auto known = message())
-        room->get<MessageActions>().begin(MessageAction::recall(), *known);
+        conversation->get<MessageActions>().begin(MessageAction::recall(), *known);
 }
 
 void MessageMenu::remove() {
     if (const auto known = message())
-        room->get<MessageActions>().begin(MessageAction::remove(), *known);
+        conversation->get<MessageActions>().begin(MessageAction::remove(), *known);
 }
 
 #include "moc_MessageMenu.cpp"

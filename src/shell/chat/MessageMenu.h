@@ -6,7 +6,7 @@
 class MessageMenu : public MenuEntries {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The message for which the menu is open.
     OBSERVED(QString, messageId)
     /// The index of the attachment that was clicked, or -1.

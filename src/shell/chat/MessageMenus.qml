@@ -179,7 +179,7 @@ MessagePages {
     MessageMenu {
         id: about
 
-        room: pages.room
+        conversation: pages.conversation
         messageId: pages.messageId
         onPageWanted: (page, values) => pages.open(page, values)
     }
@@ -187,7 +187,7 @@ MessagePages {
     TickleModel {
         id: nudge
 
-        room: pages.room
+        conversation: pages.conversation
         messageId: pages.messageId
         onSent: (message, name, tickle) => {
             const row = pages.rowWith(message);

@@ -43,7 +43,7 @@ Column {
     Component {
         id: tiles
 
-        RoomAvatar {
+        ConversationAvatar {
             store: identity.store
             chat: identity.model.chat
             size: 82
@@ -148,7 +148,7 @@ Column {
         id: profiles
 
         store: identity.store
-        room: identity.model.room
+        conversation: identity.model.conversation
     }
 
     Row {

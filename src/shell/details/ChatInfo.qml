@@ -6,7 +6,7 @@ FocusScope {
     id: info
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     property bool ownWindow: false
     property alias page: model.page
 
@@ -23,7 +23,7 @@ FocusScope {
         id: model
 
         store: info.store
-        room: info.room
+        conversation: info.conversation
         windowActive: info.Window.active
         onDone: info.closed()
     }
@@ -31,7 +31,7 @@ FocusScope {
     ChatInfoSheets {
         id: sheets
 
-        room: info.room
+        conversation: info.conversation
         model: model
     }
 
@@ -61,7 +61,7 @@ FocusScope {
 
             GroupOwnershipBanner {
                 width: parent.width
-                room: info.room
+                conversation: info.conversation
             }
 
             ChatInfoActions {
@@ -159,7 +159,7 @@ FocusScope {
             title: qsTr("Pinned messages")
 
             PinnedMessages {
-                room: info.room
+                conversation: info.conversation
                 onJumped: message => {
                     info.closed();
                     info.jumped(message);
@@ -211,7 +211,7 @@ FocusScope {
 
             GroupMembers {
                 store: info.store
-                room: info.room
+                conversation: info.conversation
                 onChangeWanted: change => sheets.confirmChange(change)
                 onMessaged: info.closed()
             }
@@ -226,7 +226,7 @@ FocusScope {
 
             ChatBackgroundPicker {
                 store: info.store
-                room: info.room
+                conversation: info.conversation
             }
         }
     }
@@ -240,7 +240,7 @@ FocusScope {
             InvitationList {
                 visible: model.joined
                 store: info.store
-                room: info.room
+                conversation: info.conversation
             }
         }
     }
@@ -253,7 +253,7 @@ FocusScope {
 
             JoinRequests {
                 store: info.store
-                room: info.room
+                conversation: info.conversation
                 onMessaged: info.closed()
             }
 

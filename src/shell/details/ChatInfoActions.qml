@@ -97,7 +97,7 @@ Column {
 
         DetailAction {
             visible: actions.model.person !== "" && !actions.model.showsVynBadge && !actions.model.blocked
-            enabled: !actions.sheets.room.accessDenied
+            enabled: !actions.sheets.conversation.accessDenied
             text: qsTr("Live Location")
             icon.name: "location"
             next: true

@@ -16,7 +16,7 @@ void ChatInfoModel::change(std::function<Task<>()> work) {
     if (working)
         return;
     working = true;
-    room->get<ChatChanges>().begin(std::move(work), [panel = QPointer(this)] {
+    conversation->get<ChatChanges>().begin(std::move(work), [panel = QPointer(this)] {
         if (panel)
             panel->working = false;
     });
@@ -30,19 +30,19 @@ std::function<void()> ChatInfoModel::closing() {
 }
 
 void ChatInfoModel::copyChatId() const {
-    Clipboard().copy(room->id());
+    Clipboard().copy(conversation->id());
 }
 
 void ChatInfoModel::mute() {
-    change([&inbox = store->inbox, chat = room->chat.value()] { return inbox.mute(chat); });
+    change([&inbox = store->inbox, chat = conversation->chat.value()] { return inbox.mute(chat); });
 }
 
 void ChatInfoModel::pin() {
-    change([&inbox = store->inbox, chat = room->chat.value()] { return inbox.changePin(chat); });
+    change([&inbox = store->inbox, chat = conversation->chat.value()] { return inbox.changePin(chat); });
 }
 
 void ChatInfoModel::sendReceipts(bool on) {
-    change([&membership = room->membership, on, account = room->accountID()]() -> Task<> {
+    change([&membership = conversation->membership, on, account = conversation->accountID()]() -> Task<> {
         // The pane reloads when its window becomes active. A click that activates the window may arrive
         // before the setting is known.
         const auto& details = membership.details.value();
@@ -54,34 +54,35 @@ void ChatInfoModel::sendReceipts(bool on) {
 }
 
 void ChatInfoModel::prepareClear() {
-    change([panel = QPointer(this), &sync = room->historySync, userAction = UserAction()]() -> Task<> {
-        const auto clear = co_await sync.prepareClear();
-        if (!panel || !userAction.isLatest())
-            co_return;
-        panel->prepared = clear;
-        Q_EMIT panel->clearPrepared();
-    });
+    change(
+        [panel = QPointer(this), &sync = conversation->historySync, userAction = UserAction()]() -> Task<> {
+            const auto clear = co_await sync.prepareClear();
+            if (!panel || !userAction.isLatest())
+                co_return;
+            panel->prepared = clear;
+            Q_EMIT panel->clearPrepared();
+        });
 }
 
 void ChatInfoModel::clear() {
     if (!prepared)
         return;
-    change(
-        [&chats = *store.value(), &chat = *room.value(), clear = *prepared, close = closing()]() -> Task<> {
-            co_await chat.historySync.clearHistory(clear);
-            chats.historyCleared(chat);
-            close();
-            co_await chats.inbox.load({});
-            co_await chat.historySync.load({});
-        });
+    change([&chats = *store.value(), &chat = *conversation.value(), clear = *prepared,
+            close = closing()]() -> Task<> {
+        co_await chat.historySync.clearHistory(clear);
+        chats.historyCleared(chat);
+        close();
+        co_await chats.inbox.load({});
+        co_await chat.historySync.load({});
+    });
 }
 
 void ChatInfoModel::block(const QString& id, bool blocking) {
     const auto known = peer();
-    if (!known || known->id != id || !room->session.token())
+    if (!known || known->id != id || !conversation->session.token())
         return;
     const auto action = blocking ? ContactAction::block : ContactAction::unblock;
-    change([session = room->session, &inbox = store->inbox, action, person = *known,
+    change([session = conversation->session, &inbox = store->inbox, action, person = *known,
             close = closing()]() -> Task<> {
         co_await changeContact(session, action, person);
         close();
@@ -90,12 +91,15 @@ void ChatInfoModel::block(const QString& id, bool blocking) {
 }
 
 void ChatInfoModel::manage(const GroupMemberChange& wanted) {
-    change([&changes = room->get<ChatChanges>(), action = wanted.action] { return changes.manage(action); });
+    change([&changes = conversation->get<ChatChanges>(), action = wanted.action] {
+        return changes.manage(action);
+    });
 }
 
 void ChatInfoModel::exit(bool disbands) {
     const auto way = disbands ? GroupExit::disband : GroupExit::leave;
-    change([&chats = *store.value(), chat = room->shared_from_this(), way, close = closing()]() -> Task<> {
+    change([&chats = *store.value(), chat = conversation->shared_from_this(), way,
+            close = closing()]() -> Task<> {
         co_await chats.exitGroup(chat, way);
         close();
     });

@@ -14,12 +14,14 @@
 // The contents of the chat info. ChatInfoChanges.cpp contains the actions.
 
 void ChatInfoModel::begin() {
-    group.setBinding([this] { return room->chat.value().type == u"group"; });
+    group.setBinding([this] { return conversation->chat.value().type == u"group"; });
     loaded.setBinding([this] { return details() != nullptr; });
     joined.setBinding([this] { return own() != nullptr; });
-    manages.setBinding([this] { return group && details() && details()->managesGroup(room->accountID()); });
+    manages.setBinding(
+        [this] { return group && details() && details()->managesGroup(conversation->accountID()); });
     vyn.setBinding([this] {
-        const auto own = details() ? details()->vyn(room->chat, room->accountID()) : std::nullopt;
+        const auto own =
+            details() ? details()->vyn(conversation->chat, conversation->accountID()) : std::nullopt;
         return own ? own->id : QString();
     });
     showIdentity();
@@ -28,16 +30,17 @@ void ChatInfoModel::begin() {
 }
 
 const ChatDetails* ChatInfoModel::details() const {
-    const auto& known = room->membership.details.value();
+    const auto& known = conversation->membership.details.value();
     return known ? &*known : nullptr;
 }
 
 const ChatDetails::Member* ChatInfoModel::own() const {
-    return details() ? details()->member(room->accountID()) : nullptr;
+    return details() ? details()->member(conversation->accountID()) : nullptr;
 }
 
 std::optional<ChatReport> ChatInfoModel::reported() const {
-    return details() ? ChatReport::about(room->chat, *details(), room->accountID()) : std::nullopt;
+    return details() ? ChatReport::about(conversation->chat, *details(), conversation->accountID())
+                     : std::nullopt;
 }
 
 std::optional<Person> ChatInfoModel::peer() const {
@@ -55,23 +58,23 @@ void ChatInfoModel::showIdentity() {
     const auto derive = []<class T>(ObservedValue<T>& property, auto value) {
         property.setBinding([value]() -> T { return T(value()); });
     };
-    derive(chat, [this] { return room->chat.value(); });
-    derive(name, [this] { return room->chat.value().name(); });
+    derive(chat, [this] { return conversation->chat.value(); });
+    derive(name, [this] { return conversation->chat.value().name(); });
     derive(url, [this, text] {
         const auto known = peer();
-        return text(known && known->avatarUrl ? known->avatarUrl : room->chat.value().avatarUrl);
+        return text(known && known->avatarUrl ? known->avatarUrl : conversation->chat.value().avatarUrl);
     });
     derive(username, [this, text] { return peer() ? text(peer()->username) : QString(); });
     derive(showsVynBadge, [this] {
-        return !group && ((peer() && peer()->showsVynBadge()) || room->chat.value().showsVynBadge());
+        return !group && ((peer() && peer()->showsVynBadge()) || conversation->chat.value().showsVynBadge());
     });
     derive(presenceID, [this] { return group || blocked || !canReport ? QString() : report.value().target; });
     derive(subject, [this] {
         const auto known = peer();
-        return known ? ProfileSubject::of(*known) : ProfileSubject::of(room->chat.value());
+        return known ? ProfileSubject::of(*known) : ProfileSubject::of(conversation->chat.value());
     });
     derive(memberCount, [this] {
-        const auto count = room->membership.members().size();
+        const auto count = conversation->membership.members().size();
         return !group || count == 0 ? QString() : count == 1 ? tr("1 member") : tr("%1 members").arg(count);
     });
     const auto settings = [this] {
@@ -100,39 +103,39 @@ void ChatInfoModel::showRights() {
 
     canAdd.setBinding([this] {
         if (group)
-            return own() && details()->mayAdd(room->accountID());
+            return own() && details()->mayAdd(conversation->accountID());
         if (!reported())
             return false;
         const auto known = peer();
-        const bool isAgent = (known && known->showsVynBadge()) || room->chat.value().showsVynBadge();
+        const bool isAgent = (known && known->showsVynBadge()) || conversation->chat.value().showsVynBadge();
         return !isAgent || details()->isAssistantOwnConversation == true;
     });
-    muted.setBinding([this] { return room->chat.value().muteNotifications == true; });
-    pinned.setBinding([this] { return room->chat.value().pinned; });
-    hasBackground.setBinding([this] { return room->get<OwnBackground>().file.value().has_value(); });
-    hasReceipts.setBinding([this] { return own() && room->isDirect(); });
+    muted.setBinding([this] { return conversation->chat.value().muteNotifications == true; });
+    pinned.setBinding([this] { return conversation->chat.value().pinned; });
+    hasBackground.setBinding([this] { return conversation->get<OwnBackground>().file.value().has_value(); });
+    hasReceipts.setBinding([this] { return own() && conversation->isDirect(); });
     knowsReceipts.setBinding([this] { return own() && own()->sendReadReceipts; });
     receipts.setBinding([this, known = false]() mutable {
         if (own() && own()->sendReadReceipts)
             known = *own()->sendReadReceipts;
         return known;
     });
-    savingReceipts.setBinding([this] { return room->membership.savingReceipts.value(); });
+    savingReceipts.setBinding([this] { return conversation->membership.savingReceipts.value(); });
 
     canBlock.setBinding([this, status] {
         const auto known = peer();
         return known && status() != u"not_available" && known->kind != u"agent" &&
-               !room->chat.value().assistantId;
+               !conversation->chat.value().assistantId;
     });
     canReport.setBinding([this] { return reported().has_value(); });
     report.setBinding([this] { return reported().value_or(ChatReport()); });
     canGiveFeedback.setBinding(
-        [this] { return details() && ChatFeedback::about(*room.value(), nullptr).has_value(); });
+        [this] { return details() && ChatFeedback::about(*conversation.value(), nullptr).has_value(); });
     const auto owner = [this] {
         return own() && details()->metadata ? details()->metadata->ownerId : std::nullopt;
     };
     canExit.setBinding([this, owner] { return group && owner(); });
-    owns.setBinding([this, owner] { return canExit && owner() == room->accountID(); });
+    owns.setBinding([this, owner] { return canExit && owner() == conversation->accountID(); });
 }
 
 void ChatInfoModel::followNews() {
@@ -179,13 +182,14 @@ void ChatInfoModel::followPages() {
     manages.onChange(this, followRights);
     loaded.onChange(this, followRights);
     page.onChange(this, &ChatInfoModel::updateRequests);
-    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (GroupJoinRequest::mayChange(event))
-            updateRequests();
-    });
+    connect(&conversation->session.get<ChatEvents>(), &ChatEvents::received, this,
+            [this](const ChatEvent& event) {
+                if (GroupJoinRequest::mayChange(event))
+                    updateRequests();
+            });
     updateRequests();
     memberCount.onChange(this, [this] {
-        if (room->membership.members().empty() && page == Members)
+        if (conversation->membership.members().empty() && page == Members)
             page = Overview;
     });
 }
@@ -199,7 +203,7 @@ void ChatInfoModel::updateRequests() {
 
 Task<> ChatInfoModel::countRequests() {
     try {
-        const auto pending = co_await GroupJoinRequest::load(room->session, room->id());
+        const auto pending = co_await GroupJoinRequest::load(conversation->session, conversation->id());
         if (manages)
             requests = int(pending.size());
     } catch (const std::exception&) {
@@ -214,14 +218,14 @@ void ChatInfoModel::refresh() {
 
 Task<> ChatInfoModel::loadDetails() {
     refreshing = true;
-    room->membership.invalidateReadReceipts();
-    co_await store->loadDetails(room->shared_from_this());
+    conversation->membership.invalidateReadReceipts();
+    co_await store->loadDetails(conversation->shared_from_this());
     refreshing = false;
 }
 
 Task<> ChatInfoModel::loadProfile(QString id) {
     try {
-        const auto known = co_await room->session.read<std::optional<Person>>(
+        const auto known = co_await conversation->session.read<std::optional<Person>>(
             APIRequest("/users/" + pathSegment(id), HTTPMethod::get));
         if (known && known->id == id)
             profile = known;

@@ -18,9 +18,9 @@ public:
     enum Page { Overview, Pins, Groups, Members, Requests, Background, Sent, Approvals };
     Q_ENUM(Page)
 
-    // `store` and `room` are set only once.
+    // `store` and `conversation` are set only once.
     OBSERVED(ChatStore*, store)
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(bool, windowActive)
     OBSERVED(Page, page)
 

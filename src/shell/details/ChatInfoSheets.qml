@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: sheets
 
-    required property Conversation room
+    required property Conversation conversation
     required property ChatInfoModel model
 
     function confirmBlock() {
@@ -70,7 +70,7 @@ Item {
 
         LazySheet {
             view: "VynInfoPanel"
-            values: ({ store: sheets.model.store, room: sheets.room })
+            values: ({ store: sheets.model.store, conversation: sheets.conversation })
         }
     }
 
@@ -79,7 +79,7 @@ Item {
 
         LazySheet {
             view: "LiveLocationSheet"
-            values: ({ room: sheets.room, user: sheets.model.person, name: sheets.model.name })
+            values: ({ conversation: sheets.conversation, user: sheets.model.person, name: sheets.model.name })
         }
     }
 
@@ -139,7 +139,7 @@ Item {
         id: editing
 
         EditGroup {
-            room: sheets.room
+            conversation: sheets.conversation
         }
     }
 
@@ -148,7 +148,7 @@ Item {
 
         ChatPeople {
             store: sheets.model.store
-            existing: sheets.room
+            existing: sheets.conversation
             onFinished: sheets.model.done()
         }
     }
@@ -158,7 +158,7 @@ Item {
 
         InviteWindow {
             store: sheets.model.store
-            room: sheets.room
+            conversation: sheets.conversation
         }
     }
 
@@ -166,7 +166,7 @@ Item {
         id: permissions
 
         GroupPermissions {
-            room: sheets.room
+            conversation: sheets.conversation
         }
     }
 
@@ -174,7 +174,7 @@ Item {
         id: reporting
 
         ReportChat {
-            room: sheets.room
+            conversation: sheets.conversation
         }
     }
 
@@ -182,7 +182,7 @@ Item {
         id: feedback
 
         ChatFeedbackSheet {
-            room: sheets.room
+            conversation: sheets.conversation
         }
     }
 }

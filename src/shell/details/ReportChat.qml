@@ -6,10 +6,10 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatReport report
     readonly property ReportChatModel form: ReportChatModel {
-        room: sheet.room
+        conversation: sheet.conversation
         report: sheet.report
     }
     readonly property bool written: !form.sent && form.detail.trim() !== ""

@@ -20,7 +20,7 @@ void ReportChatModel::load() {
 
 Task<> ReportChatModel::fetch() {
     const APIRequest request("/reports/reasons", HTTPMethod::get);
-    known = (co_await room->session.read<ChatReport::Reasons>(request)).reasons;
+    known = (co_await conversation->session.read<ChatReport::Reasons>(request)).reasons;
 }
 
 void ReportChatModel::send() {
@@ -30,8 +30,8 @@ void ReportChatModel::send() {
 
 Task<> ReportChatModel::submit() {
     const auto request = report.value().request(known.value().at(size_t(reason.value())).value, detail);
-    const auto session = room->session;
-    co_await room->get<ChatChanges>().finish([session, request] { return session.perform(request); });
+    const auto session = conversation->session;
+    co_await conversation->get<ChatChanges>().finish([session, request] { return session.perform(request); });
     sent = true;
 }
 

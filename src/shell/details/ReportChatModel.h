@@ -10,7 +10,7 @@ class ReportChatModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // Set only once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatReport, report)
     /// The labels of the reasons; empty until they have been loaded.
     DERIVED(QStringList, reasons)

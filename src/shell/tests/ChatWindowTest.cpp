@@ -44,15 +44,15 @@ TEST_F(ChatWindowTest, EachChatHasOneWindowThatReportsWhetherItIsActive) {
     open(hana);
     ASSERT_EQ(windows("Hana").size(), 1);
     ASSERT_EQ(windows("Omar").size(), 1);
-    EVENTUALLY(store.frontRoom.value() == hana);
-    EXPECT_EQ(store.viewedRoom(), hana);
+    EVENTUALLY(store.frontConversation.value() == hana);
+    EXPECT_EQ(store.viewedConversation(), hana);
     windows("Omar").first()->requestActivate();
-    EVENTUALLY(store.frontRoom.value() == omar);
+    EVENTUALLY(store.frontConversation.value() == omar);
 
     windows("Omar").first()->close();
     EVENTUALLY(windows("Omar").isEmpty());
     EXPECT_FALSE(store.windows.value().contains(omar));
-    EXPECT_NE(store.frontRoom.value(), omar);
+    EXPECT_NE(store.frontConversation.value(), omar);
     open(omar);
     EXPECT_EQ(windows("Omar").size(), 1);
 }
@@ -65,7 +65,7 @@ TEST_F(ChatWindowTest, OpensChatsInTheKindOfWindowInUse) {
     EXPECT_TRUE(store.windows.value().empty());
 
     open(hana);
-    EVENTUALLY(store.frontRoom.value() == hana);
+    EVENTUALLY(store.frontConversation.value() == hana);
     chats.show(*store.inbox.row(omar), chats.place());
     EXPECT_EQ(store.active.value()->id(), hana);
     EXPECT_EQ(windows("Omar").size(), 1);

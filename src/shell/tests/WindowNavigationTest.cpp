@@ -12,8 +12,9 @@ protected:
         await(store->inbox.load({}));
     }
     QString shown() const { return store->active.value() ? store->active.value()->id() : QString(); }
-    void open(const QString& room, const std::optional<QString>& message = {}) {
-        await(navigation.openAlert({.account = store->session.account.id, .room = room, .message = message}));
+    void open(const QString& conversation, const std::optional<QString>& message = {}) {
+        await(navigation.openAlert(
+            {.account = store->session.account.id, .conversation = conversation, .message = message}));
     }
 
     WindowNavigation navigation;
@@ -68,8 +69,8 @@ TEST_F(WindowNavigationTest, TheLastActionWins) {
     for (const auto& wish : wishes) {
         store->select(row(hana));
         TaskScope scope;
-        const auto slow = scope.start(
-            navigation.openAlert({.account = store->session.account.id, .room = later, .message = {}}));
+        const auto slow = scope.start(navigation.openAlert(
+            {.account = store->session.account.id, .conversation = later, .message = {}}));
         runReadyTasks();
         wish();
         EVENTUALLY(!slow.isRunning());

@@ -215,8 +215,8 @@ Task<std::optional<ManagedVyn::Profile>> VynInfoModel::profileNow(QString accoun
 Task<> VynInfoModel::refreshChat(std::optional<QString> chat) {
     auto& store = session.get<ChatStore>();
     co_await store.inbox.load({});
-    if (const auto room = chat ? store.retainedRoom(*chat) : nullptr)
-        co_await room->membership.loadDetails(true);
+    if (const auto conversation = chat ? store.retainedConversation(*chat) : nullptr)
+        co_await conversation->membership.loadDetails(true);
 }
 
 Task<> VynInfoModel::update(APIRequest request, Holds holds) {

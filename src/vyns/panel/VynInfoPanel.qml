@@ -8,7 +8,7 @@ Sheet {
 
     required property ChatStore store
     /// The chat whose agent is shown, or null to list all agents.
-    property Conversation room: null
+    property Conversation conversation: null
     /// The search text of the list. It is stored here so that it survives a visit to an agent.
     property string query
     /// The type name of the open page about an agent, or empty. It is stored here so that the page opens
@@ -16,7 +16,7 @@ Sheet {
     property string view
     readonly property VynPanelModel model: VynPanelModel {
         store: panel.store
-        room: panel.room
+        conversation: panel.conversation
     }
     readonly property VynInfoModel info: model.info
 

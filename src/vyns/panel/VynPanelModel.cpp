@@ -6,12 +6,12 @@
 
 namespace {
 
-std::optional<VynIdentity> agentOf(const Conversation* room) {
-    const auto* const details = room ? &room->membership.details.value() : nullptr;
+std::optional<VynIdentity> agentOf(const Conversation* conversation) {
+    const auto* const details = conversation ? &conversation->membership.details.value() : nullptr;
     if (!details || !*details)
         return std::nullopt;
-    const Chat& chat = room->chat;
-    const auto agent = (*details)->vyn(chat, room->accountID());
+    const Chat& chat = conversation->chat;
+    const auto agent = (*details)->vyn(chat, conversation->accountID());
     if (!agent)
         return std::nullopt;
     const auto& assistant = (*details)->assistantId ? (*details)->assistantId : chat.assistantId;
@@ -21,7 +21,7 @@ std::optional<VynIdentity> agentOf(const Conversation* room) {
 } // namespace
 
 void VynPanelModel::begin() {
-    own = makeSharedDeletedLater<VynInfoModel>(store->session, agentOf(room));
+    own = makeSharedDeletedLater<VynInfoModel>(store->session, agentOf(conversation));
     own->page = this;
     own->contacts.onChange(this, &VynPanelModel::readAhead);
     info = own.get();

@@ -10,7 +10,7 @@ class VynPanelModel : public ViewModel {
     QML_ELEMENT
     OBSERVED(ChatStore*, store)
     /// The chat whose agent is shown, or null to list all agents.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     DERIVED(VynInfoModel*, info)
 
 private:

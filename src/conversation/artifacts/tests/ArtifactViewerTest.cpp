@@ -21,7 +21,7 @@ protected:
     ArtifactViewerTest() {
         nora.service.agents.answer = [](const auto&, const auto&) { return QString(); };
         await(store->inbox.load({}));
-        room = open(chat);
+        conversation = open(chat);
     }
 
     QString add(const QString& title) {
@@ -39,8 +39,8 @@ protected:
         nora.service.hub.notifyChat(*nora.service.world.chats.find(chat), type, payload);
     }
     std::shared_ptr<ArtifactViewer> view(const QString& id) {
-        const auto viewer =
-            makeSharedDeletedLater<ArtifactViewer>(ArtifactLink{QUuid(id), "View artifact"}, room, scope);
+        const auto viewer = makeSharedDeletedLater<ArtifactViewer>(ArtifactLink{QUuid(id), "View artifact"},
+                                                                   conversation, scope);
         QObject::connect(viewer.get(), &ArtifactViewer::replied, &receiver,
                          [this](const QJsonObject& packet) { replies.append(packet); });
         return viewer;
@@ -71,7 +71,7 @@ protected:
     const service::Account& atlas = nora.service.agent("Atlas", "nora");
     const QString chat = nora.service.direct("nora", "atlas");
     const QString lunch = add("Lunch");
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     QList<QJsonObject> replies;
     QObject receiver;
     TaskScope scope;
@@ -208,7 +208,7 @@ TEST_F(ArtifactViewerTest, EndsWithItsChatOrOnRequestOfThePage) {
     };
     cleared(0);
     EXPECT_FALSE(second->invalidated);
-    room->reset(Conversation::Reset::cleared);
+    conversation->reset(Conversation::Reset::cleared);
     EXPECT_TRUE(second->invalidated);
 }
 
@@ -233,7 +233,7 @@ TEST_F(ArtifactViewerTest, SendsOneActionAtATimeAfterConfirmation) {
     EXPECT_EQ(receipt["id"], "1");
     EXPECT_FALSE(receipt.contains("error"));
     const auto message = receipt["receipt"]["message_id"].toString();
-    EVENTUALLY(room->history.loaded().message(message));
+    EVENTUALLY(conversation->history.loaded().message(message));
     EXPECT_EQ(posted(), 1u);
 }
 

@@ -34,7 +34,7 @@ protected:
         QLoggingCategory::setFilterRules("*.info=false\n*.critical=false\nqt.waylandcompositor*=false");
         await(store->inbox.load({}));
         store->select(*store->inbox.row(chat));
-        room = store->retainedRoom(chat);
+        conversation = store->retainedConversation(chat);
         beside = show("Item { width: 10; height: 10 }");
     }
     ~ArtifactWindowTest() override {
@@ -55,7 +55,7 @@ protected:
     QQuickWindow& shown() { return *part().shownWindow(); }
     ArtifactViewer& viewer() { return *shown().property("viewer").value<ArtifactViewer*>(); }
     void open(const ArtifactLink& link) {
-        part().open(link, *room, *beside);
+        part().open(link, *conversation, *beside);
         EVENTUALLY(QTest::qWaitForWindowActive(&shown()));
         EVENTUALLY(viewer().loaded && !inside(shown().contentItem(), "Loading"));
     }
@@ -94,7 +94,7 @@ protected:
     const service::Account& atlas = nora.service.agent("Atlas", "nora");
     const QString chat = nora.service.direct("nora", "atlas");
     ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     QQuickItem* beside = nullptr;
 };
 

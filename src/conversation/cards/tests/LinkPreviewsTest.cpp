@@ -50,7 +50,7 @@ protected:
     }
     MessageList* showChat(int height) {
         return show(chatView(height), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
-                                       {"room", QVariant::fromValue(chat.get())}})
+                                       {"conversation", QVariant::fromValue(chat.get())}})
             ->findChild<MessageList*>();
     }
     size_t asked() { return nora.service.server.requests("GET", previewRoute).size(); }
@@ -232,7 +232,7 @@ TEST_F(LinkPreviewsTest, ASongCanBePlayedOrOpened) {
 }
 
 TEST_F(LinkPreviewsTest, AreSavedInTheDraftUntilTheyAreRemoved) {
-    show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(chat.get())}});
+    show("MessageComposer { width: 600; height: 400 }", {{"conversation", QVariant::fromValue(chat.get())}});
     type("See " + mugs);
     clock.advance(300ms);
     EVENTUALLY(named("Blue mugs"));

@@ -5,14 +5,15 @@
 #include "MediaCache.h"
 #include "MessagePart.h"
 
-FailedDownloads::FailedDownloads(Conversation& room)
-    : ChatPart(room) {
-    connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
-        if (event.type != u"connected")
-            return;
-        failures.clear();
-        Q_EMIT reconnected();
-    });
+FailedDownloads::FailedDownloads(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation.session.get<ChatEvents>(), &ChatEvents::received, this,
+            [this](const ChatEvent& event) {
+                if (event.type != u"connected")
+                    return;
+                failures.clear();
+                Q_EMIT reconnected();
+            });
 }
 
 bool FailedDownloads::has(const MessagePart& media) const {

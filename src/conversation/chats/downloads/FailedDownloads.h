@@ -13,7 +13,7 @@ struct MessagePart;
 class FailedDownloads : public ChatPart {
     Q_OBJECT
 public:
-    explicit FailedDownloads(Conversation& room);
+    explicit FailedDownloads(Conversation& conversation);
 
     /// Returns whether the attachment failed a moment ago. Returns false if its address has changed since.
     bool has(const MessagePart& media) const;

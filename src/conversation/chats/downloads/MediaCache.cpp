@@ -84,10 +84,10 @@ QString saveName(const MessagePart& part) {
         MediaCache::tr("Attachment"));
 }
 
-MediaCache::MediaCache(Conversation& room)
-    : ChatPart(room) {
+MediaCache::MediaCache(Conversation& conversation)
+    : ChatPart(conversation) {
     caches().insert(this);
-    connect(&room, &Conversation::historyReset, this, &MediaCache::clear);
+    connect(&conversation, &Conversation::historyReset, this, &MediaCache::clear);
 }
 
 MediaCache::~MediaCache() {
@@ -97,8 +97,8 @@ MediaCache::~MediaCache() {
 // Paths
 
 QString MediaCache::place(const MessagePart& part, const QString& extension) const {
-    const auto account = RecentChats::of(room.session);
-    return account ? account->mediaFile(room.id(), part.mediaKey(), extension) : QString();
+    const auto account = RecentChats::of(conversation.session);
+    return account ? account->mediaFile(conversation.id(), part.mediaKey(), extension) : QString();
 }
 
 QString MediaCache::destination(const MessagePart& part) const {
@@ -186,7 +186,7 @@ Task<QString> MediaCache::share(Download download) {
 }
 
 Task<QString> MediaCache::load(Download download) {
-    const auto account = RecentChats::of(room.session);
+    const auto account = RecentChats::of(conversation.session);
     if (!account)
         refuse(NetworkError::Kind::unavailable);
     const auto kind = downloadKindOf(download.file);
@@ -196,7 +196,7 @@ Task<QString> MediaCache::load(Download download) {
         {.url = download.source, .downloadTo = incoming.path, .progress = download.progress});
     requireReachable(answer.status);
     // Other successful responses, such as 206, contain only a part of the file or nothing.
-    if (answer.status != 200 || !RecentChats::of(room.session))
+    if (answer.status != 200 || !RecentChats::of(conversation.session))
         refuse(NetworkError::Kind::unavailable);
     if (download.content == Content::picture)
         co_await checkPicture(incoming.path);
@@ -209,7 +209,7 @@ Task<QString> MediaCache::load(Download download) {
         co_await inBackground([path = incoming.path] { flush(path); });
     checkWanted(kind, known);
     moveIntoPlace(incoming.path, download.file);
-    room.session.get<RecentDownloads>().scheduleTrim();
+    conversation.session.get<RecentDownloads>().scheduleTrim();
     co_return download.file;
 }
 
@@ -221,7 +221,7 @@ void MediaCache::moveIntoPlace(const QString& from, const QString& to) const {
 }
 
 void MediaCache::checkWanted(DownloadKind kind, int known) const {
-    if (revision(kind) != known || !RecentChats::of(room.session))
+    if (revision(kind) != known || !RecentChats::of(conversation.session))
         throw Interrupted();
 }
 
@@ -296,7 +296,7 @@ void MediaCache::keepSent(const MessagePart& part, const QString& file) const {
 
 Task<> MediaCache::copy(QString from, QString to, int known) {
     checkWanted(DownloadKind::files, known);
-    const auto account = RecentChats::of(room.session);
+    const auto account = RecentChats::of(conversation.session);
     const IncomingFile incoming(*account);
     const auto isWanted = std::make_shared<std::atomic<bool>>(true);
     const auto end = qScopeGuard([isWanted] { *isWanted = false; });
@@ -306,7 +306,7 @@ Task<> MediaCache::copy(QString from, QString to, int known) {
     });
     checkWanted(DownloadKind::files, known);
     moveIntoPlace(incoming.path, to);
-    room.session.get<RecentDownloads>().scheduleTrim();
+    conversation.session.get<RecentDownloads>().scheduleTrim();
 }
 
 // Stopping downloads
@@ -315,8 +315,8 @@ void MediaCache::stopDownloads(const RecentChats& account, const std::optional<Q
                                std::optional<DownloadKind> kind) {
     const auto all = caches();
     for (auto* const cache : all)
-        if (RecentChats::of(cache->room.session).get() == &account &&
-            (!folders || folders->contains(Files::hashedName(cache->room.id()))))
+        if (RecentChats::of(cache->conversation.session).get() == &account &&
+            (!folders || folders->contains(Files::hashedName(cache->conversation.id()))))
             cache->stop(kind);
 }
 
@@ -327,7 +327,7 @@ void MediaCache::stop(std::optional<DownloadKind> kind) {
         ++revisions[size_t(each)];
         Q_EMIT stopped(each);
     }
-    room.get<ChatDownloads>().cancelAll(kind);
+    conversation.get<ChatDownloads>().cancelAll(kind);
     if (!kind || *kind == DownloadKind::files)
         for (const auto& running : exports)
             running.cancel();

@@ -20,7 +20,7 @@ public:
     /// How long to wait after a failed download before trying again, unless the person asks for it.
     static constexpr std::chrono::seconds timeout{30};
 
-    explicit MediaCache(Conversation& room);
+    explicit MediaCache(Conversation& conversation);
     ~MediaCache() override;
     void end() override;
 

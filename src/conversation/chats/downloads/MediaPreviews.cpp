@@ -37,9 +37,9 @@ DownloadKind kindOf(const ChatMediaItem& item) {
 
 } // namespace
 
-MediaPreviews::MediaPreviews(Conversation& room)
-    : ChatPart(room)
-    , media(room.get<MediaCache>())
+MediaPreviews::MediaPreviews(Conversation& conversation)
+    : ChatPart(conversation)
+    , media(conversation.get<MediaCache>())
     , pictures(memory)
     , drawn(drawnMemory) {
     connect(&media, &MediaCache::stopped, this, &MediaPreviews::stop);
@@ -73,7 +73,7 @@ std::optional<QSizeF> MediaPreviews::size(const ChatMediaItem& item) const {
 }
 
 Task<QImage> MediaPreviews::preview(ChatMediaItem item) {
-    if (!RecentChats::of(room.session) || !media.source(item.part))
+    if (!RecentChats::of(conversation.session) || !media.source(item.part))
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto known = cached(item);
     co_return known.isNull() ? co_await share(item, item.isVideo() ? readPoster(item) : readPhoto(item))
@@ -110,7 +110,7 @@ Task<QImage> MediaPreviews::share(ChatMediaItem item, Task<QImage> work) {
         making[key] = {kind, task};
     }
     const auto picture = co_await task->value();
-    if (media.revision(kind) != known || !RecentChats::of(room.session))
+    if (media.revision(kind) != known || !RecentChats::of(conversation.session))
         throw Interrupted();
     if (const auto first = cached(item); !first.isNull())
         co_return first;
@@ -164,15 +164,15 @@ Task<QImage> MediaPreviews::original(ChatMediaItem photo, Original options) {
         QFile::remove(file);
         picture = co_await read(photo, co_await media.localFile(photo.part), options.room);
     }
-    if (media.revision(DownloadKind::photos) != known || !RecentChats::of(room.session))
+    if (media.revision(DownloadKind::photos) != known || !RecentChats::of(conversation.session))
         throw Interrupted();
     co_return picture;
 }
 
 Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
     const int known = media.revision(DownloadKind::videos);
-    const auto account = RecentChats::of(room.session);
-    const auto file = account->mediaFile(room.id(), item.key(), "poster");
+    const auto account = RecentChats::of(conversation.session);
+    const auto file = account->mediaFile(conversation.id(), item.key(), "poster");
     if (QFile::exists(file)) {
         try {
             co_return co_await read(item, file, previewRoom);
@@ -182,7 +182,7 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
     }
     const auto picture = co_await firstPicture(item);
     if (QFile::exists(file) || media.revision(DownloadKind::videos) != known ||
-        !RecentChats::of(room.session))
+        !RecentChats::of(conversation.session))
         co_return picture;
     co_await inBackground([picture, file] {
         try {
@@ -192,12 +192,12 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
             // The poster will be created again next time.
         }
     });
-    room.session.get<RecentDownloads>().scheduleTrim();
+    conversation.session.get<RecentDownloads>().scheduleTrim();
     co_return picture;
 }
 
 Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
-    const auto account = RecentChats::of(room.session);
+    const auto account = RecentChats::of(conversation.session);
     if (!account)
         co_return QImage();
     const auto movie = media.destination(item.part);
@@ -219,16 +219,17 @@ Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
 
 Task<> MediaPreviews::prepareNeighbors(int index, std::vector<ChatMediaItem> items) {
     const int known = media.revision(DownloadKind::photos);
-    const auto account = RecentChats::of(room.session);
+    const auto account = RecentChats::of(conversation.session);
     for (const int neighbor : {index + 1, index - 1}) {
-        if (media.revision(DownloadKind::photos) != known || !account || !RecentChats::of(room.session))
+        if (media.revision(DownloadKind::photos) != known || !account ||
+            !RecentChats::of(conversation.session))
             co_return;
         if (neighbor < 0 || neighbor >= int(items.size()))
             continue;
         const auto& item = items[size_t(neighbor)];
         if (item.isVideo() || !cached(item).isNull() || !media.source(item.part))
             continue;
-        const auto small = account->mediaFile(room.id(), item.key(), "thumb");
+        const auto small = account->mediaFile(conversation.id(), item.key(), "thumb");
         const auto file = QFile::exists(small) ? small : media.destination(item.part);
         if (!QFile::exists(file))
             continue;

@@ -14,7 +14,7 @@ class MediaCache;
 class MediaPreviews : public ChatPart {
     Q_OBJECT
 public:
-    explicit MediaPreviews(Conversation& room);
+    explicit MediaPreviews(Conversation& conversation);
 
     /// The preview of a photo or of a video's first frame if it is in memory, otherwise null.
     QImage cached(const ChatMediaItem& item) const;

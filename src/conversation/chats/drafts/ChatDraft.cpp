@@ -8,43 +8,44 @@
 
 #include <algorithm>
 
-ChatDraft::ChatDraft(Conversation& room)
-    : ChatPart(room) {
-    restored = KeyValueStore::standard().value<Draft>(key(room.accountID(), room.id()));
+ChatDraft::ChatDraft(Conversation& conversation)
+    : ChatPart(conversation) {
+    restored = KeyValueStore::standard().value<Draft>(key(conversation.accountID(), conversation.id()));
     if (restored) {
         restored->chatTitle.reset();
         auto draft = *restored;
         draft.requestID = Draft::newRequestID();
         savedDraft = std::move(draft);
         // The draft was already queued, just before the program ended.
-        if (room.outbox.find(restored->requestID)) {
+        if (conversation.outbox.find(restored->requestID)) {
             setSaved({});
             restored.reset();
         }
     }
     setEditor(ChatMentionDraft::restoring(saved().text, saved().tokens));
 
-    connect(&room.history, &ChatHistory::merging, this, [this](const History& merged) {
+    connect(&conversation.history, &ChatHistory::merging, this, [this](const History& merged) {
         // Keep the quoted message, even if it is no longer part of the loaded history.
-        const auto& held = this->room.history.loaded();
+        const auto& held = this->conversation.history.loaded();
         const auto* const parent = saved().parentId ? held.message(*saved().parentId) : nullptr;
         if (parent && parent->sequenceId > merged.cleared && merged.cursor && !merged.messages.empty() &&
             parent->sequenceId < merged.messages.front()->sequenceId &&
             !held.changedMembership(merged.membership))
-            this->room.history.keepQuoted(*parent);
+            this->conversation.history.keepQuoted(*parent);
     });
-    connect(&room.history, &ChatHistory::withdrawn, this, [this](const QString& id) {
+    connect(&conversation.history, &ChatHistory::withdrawn, this, [this](const QString& id) {
         if (saved().parentId == id)
             chooseQuote(nullptr);
     });
-    connect(&room.history, &ChatHistory::changed, this, &ChatDraft::dropSent);
-    connect(&room.historySync, &HistorySync::pageMerged, this, [this](const HistoryPage&, bool older) {
-        // The loaded history shows whether the restored draft was sent. From now on, sending it creates a new
-        // message: save its new id.
-        if (!older && std::exchange(restored, std::nullopt))
-            setSaved(saved());
-    });
-    connect(&room.historySync, &HistorySync::cleared, this, [this] {
+    connect(&conversation.history, &ChatHistory::changed, this, &ChatDraft::dropSent);
+    connect(&conversation.historySync, &HistorySync::pageMerged, this,
+            [this](const HistoryPage&, bool older) {
+                // The loaded history shows whether the restored draft was sent. From now on, sending it
+                // creates a new message: save its new id.
+                if (!older && std::exchange(restored, std::nullopt))
+                    setSaved(saved());
+            });
+    connect(&conversation.historySync, &HistorySync::cleared, this, [this] {
         if (saved().parentId && !quote())
             chooseQuote(nullptr);
     });
@@ -60,9 +61,9 @@ void ChatDraft::setSaved(Draft draft) {
 }
 
 void ChatDraft::store() const {
-    const auto place = key(room.accountID(), room.id());
+    const auto place = key(conversation.accountID(), conversation.id());
     auto draft = saved();
-    draft.chatTitle = room.chat.value().title;
+    draft.chatTitle = conversation.chat.value().title;
     if (recorded)
         draft.files.push_back(*recorded);
     if (draft.empty())
@@ -86,8 +87,8 @@ void ChatDraft::dropSent() {
     if (!isAsRestored())
         return;
     const auto sends = Outgoing::split(*restored);
-    const auto unsent =
-        std::ranges::find_if_not(sends, [this](const Outgoing& send) { return room.outbox.isShown(send); });
+    const auto unsent = std::ranges::find_if_not(
+        sends, [this](const Outgoing& send) { return conversation.outbox.isShown(send); });
     if (unsent == sends.begin())
         return;
     Draft rest;
@@ -119,22 +120,22 @@ void ChatDraft::setEditor(ChatMentionDraft editor) {
 }
 
 std::optional<SharedMessage> ChatDraft::quote() const {
-    return saved().parentId ? room.history.original(*saved().parentId) : std::nullopt;
+    return saved().parentId ? conversation.history.original(*saved().parentId) : std::nullopt;
 }
 
 void ChatDraft::chooseQuote(const ChatMessage* message) {
-    if (message && message->conversationId != room.id())
+    if (message && message->conversationId != conversation.id())
         return;
     auto draft = saved();
     draft.parentId = message ? std::optional(message->messageId) : std::nullopt;
     setSaved(std::move(draft));
     // Keep the quoted message, even if it is no longer part of the loaded history.
     if (message)
-        room.history.keepQuoted(*message);
+        conversation.history.keepQuoted(*message);
 }
 
 bool ChatDraft::isOpen() const {
-    return room.session.token() && !room.membership.postingRestriction();
+    return conversation.session.token() && !conversation.membership.postingRestriction();
 }
 
 void ChatDraft::stage(const Attachment& file) {
@@ -202,18 +203,18 @@ bool ChatDraft::enqueue() {
         error = reason;
         return false;
     };
-    if (!room.session.token())
+    if (!conversation.session.token())
         return refuse(NetworkError(NetworkError::Kind::unauthorized).description());
-    if (const auto restriction = room.membership.postingRestriction())
+    if (const auto restriction = conversation.membership.postingRestriction())
         return refuse(*restriction);
-    if (room.chat.value().type == u"group" && ChatMentionDraft::containsAllMention(editor().text) &&
-        !room.membership.canMentionAll())
+    if (conversation.chat.value().type == u"group" && ChatMentionDraft::containsAllMention(editor().text) &&
+        !conversation.membership.canMentionAll())
         return refuse(tr("You can’t mention everyone in this group."));
 
     auto draft = saved();
     if (isAsRestored())
         draft.requestID = restored->requestID;
-    room.outbox.add(Outgoing::split(std::move(draft)));
+    conversation.outbox.add(Outgoing::split(std::move(draft)));
     // The queued message has taken the old id. If the same text is sent again, it is a new message.
     restored.reset();
     setSaved({});
@@ -227,14 +228,14 @@ bool ChatDraft::canEditFailed() const {
 }
 
 void ChatDraft::editFailed(const QString& send) {
-    const auto* const failed = room.outbox.find(send);
+    const auto* const failed = conversation.outbox.find(send);
     if (!canEditFailed() || !failed || !failed->canMoveToComposer())
         return;
     auto draft = failed->draft;
     draft.requestID = Draft::newRequestID();
     setSaved(draft);
     setEditor(ChatMentionDraft::restoring(draft.text, draft.tokens));
-    room.outbox.take(send);
+    conversation.outbox.take(send);
     error = QString();
 }
 

@@ -10,7 +10,7 @@
 class ChatDraft : public ChatPart {
     Q_OBJECT
 public:
-    explicit ChatDraft(Conversation& room);
+    explicit ChatDraft(Conversation& conversation);
 
     /// The key under which the draft is saved.
     static QString key(const QString& account, const QString& chat);

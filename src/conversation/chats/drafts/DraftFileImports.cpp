@@ -55,7 +55,7 @@ void DraftFileImports::add(const QList<QUrl>& files) {
 }
 
 void DraftFileImports::addUnseen(const QList<QUrl>& files) {
-    if (draft.room.chat.value().type == u"group")
+    if (draft.conversation.chat.value().type == u"group")
         start(PostingCheck());
     add(files);
 }
@@ -114,7 +114,7 @@ Task<> DraftFileImports::run() {
 
 Task<> DraftFileImports::import(Source source) {
     if (std::holds_alternative<PostingCheck>(source))
-        co_return co_await draft.room.membership.checkPosting();
+        co_return co_await draft.conversation.membership.checkPosting();
     const auto* const load = std::get_if<Load>(&source);
     const auto file = co_await (load ? (*load)() : copied(std::get<QUrl>(source)));
     auto unwanted = qScopeGuard([&] { file.discardOwnedFile(); });

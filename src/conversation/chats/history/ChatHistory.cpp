@@ -16,9 +16,9 @@ bool countsAsSent(const ChatMessage& message, const QString& account) {
 
 } // namespace
 
-ChatHistory::ChatHistory(Conversation& room)
-    : ChatPart(room) {
-    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+ChatHistory::ChatHistory(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
         passages.clear();
         quoted = std::map<QString, SharedMessage>();
         receipt = std::nullopt;
@@ -35,11 +35,11 @@ void ChatHistory::set(History history) {
     const auto& messages = loaded().messages;
     const auto newest =
         std::find_if(messages.rbegin(), messages.rend(), [this](const SharedMessage& message) {
-            return countsAsSent(*message, room.accountID());
+            return countsAsSent(*message, conversation.accountID());
         });
     sent = newest == messages.rend() ? std::nullopt : std::optional(*newest);
     Q_EMIT changed();
-    Q_EMIT room.session.get<ChatHistoryNotifier>().messagesLoaded(room.id(), messages);
+    Q_EMIT conversation.session.get<ChatHistoryNotifier>().messagesLoaded(conversation.id(), messages);
 }
 
 std::vector<std::shared_ptr<HistoryPassage>> ChatHistory::openPassages() const {
@@ -99,7 +99,7 @@ std::vector<SharedMessage> ChatHistory::loadedRows() const {
 }
 
 void ChatHistory::receiveRecall(const ChatMessage& message) {
-    if (!message.recalled() || message.conversationId != room.id())
+    if (!message.recalled() || message.conversationId != conversation.id())
         return;
     Q_EMIT overtaken(message.messageId, &message);
     replace(message);
@@ -125,12 +125,12 @@ void ChatHistory::remove(const QString& id) {
 
 void ChatHistory::withdraw(const QString& id) {
     Q_EMIT withdrawn(id);
-    Q_EMIT room.session.get<ChatHistoryNotifier>().messageRemoved(room.id(), id);
+    Q_EMIT conversation.session.get<ChatHistoryNotifier>().messageRemoved(conversation.id(), id);
 }
 
 void ChatHistory::replace(const ChatMessage& update) {
     const auto changedID = update.messageId;
-    if (update.conversationId != room.id())
+    if (update.conversationId != conversation.id())
         return;
     const ChatMessage message = keepingAnswer(original(changedID).value_or(update), update);
     if (!message.visible()) {

@@ -9,7 +9,7 @@ class HistoryPassage;
 class ChatHistory : public ChatPart {
     Q_OBJECT
 public:
-    explicit ChatHistory(Conversation& room);
+    explicit ChatHistory(Conversation& conversation);
 
     const History& loaded() const { return heldHistory.value(); }
     void set(History history);

@@ -15,7 +15,7 @@ constexpr int maxFound = 500;
 /// How many messages of all chats are kept in memory as they were last saved, to save only the changes.
 constexpr size_t maxRemembered = 3 * maxKept;
 /// Enough for the open and the most recent chats, which are saved again and again.
-constexpr size_t maxRememberedRooms = 8;
+constexpr size_t maxRememberedConversations = 8;
 constexpr auto endOfHistory = std::numeric_limits<qint64>::max();
 
 /// Messages and their search terms have the same row ids.
@@ -91,17 +91,17 @@ public:
     }
 
     /// Returns row ids and texts, of one chat or of all.
-    Database::Rows select(Database& database, const std::optional<QString>& room) const {
+    Database::Rows select(Database& database, const std::optional<QString>& conversation) const {
         if (!phrases.isEmpty())
             return database.select(
                 "SELECT rowid, text FROM terms WHERE terms MATCH ?1 AND "
                 "(?2 IS NULL OR rowid IN (SELECT rowid FROM messages WHERE room = ?2)) ORDER BY rowid DESC",
-                phrases.join(" AND "), room);
+                phrases.join(" AND "), conversation);
         // Read the table behind the index, because reading through the index takes twice as long.
         return database.select(
             "SELECT id, c0 FROM terms_content WHERE "
             "?1 IS NULL OR id IN (SELECT rowid FROM messages WHERE room = ?1) ORDER BY id DESC",
-            room);
+            conversation);
     }
     bool hasShortWords(QByteArrayView utf8) const {
         // std::string_view::find is several times faster than QByteArrayView::indexOf.
@@ -117,7 +117,7 @@ private:
 
 } // namespace
 
-struct HistoryIndex::Room {
+struct HistoryIndex::StoredConversation {
     std::optional<QString> membership;
     std::optional<QString> cursor;
     qint64 cleared;
@@ -127,8 +127,8 @@ struct HistoryIndex::Room {
 
 /// A page in the form in which it is saved.
 struct HistoryIndex::Snapshot {
-    Snapshot(const HistoryPage& page, const QString& room)
-        : room(room)
+    Snapshot(const HistoryPage& page, const QString& conversation)
+        : conversation(conversation)
         , page(page) {
         start = page.cursor.value_or(QString()).toLongLong();
         for (const auto& message : page.messages)
@@ -138,7 +138,7 @@ struct HistoryIndex::Snapshot {
                 searchable.insert(message->messageId);
     }
 
-    QString room;
+    QString conversation;
     HistoryPage page;
     /// Saved with the chat. As long as the stored token is the same, the stored page is, too.
     QString token = QUuid::createUuid().toString(QUuid::WithoutBraces);
@@ -177,31 +177,35 @@ auto HistoryIndex::use(bool making, Work work) -> std::invoke_result_t<Work> {
     return attempt();
 }
 
-std::optional<HistoryIndex::Room> HistoryIndex::storedRoom(const QString& room) {
+std::optional<HistoryIndex::StoredConversation>
+HistoryIndex::storedConversation(const QString& conversation) {
     auto rows = database->select(
-        "SELECT membership, cursor, cleared, receipt, token FROM rooms WHERE room = ?", room);
+        "SELECT membership, cursor, cleared, receipt, token FROM rooms WHERE room = ?", conversation);
     if (!rows.next())
         return std::nullopt;
-    return Room{.membership = rows.optionalText(0),
-                .cursor = rows.optionalText(1),
-                .cleared = rows.integer(2),
-                .receipt = rows.isNull(3) ? std::nullopt : std::optional(rows.data(3).toByteArray()),
-                .token = rows.optionalText(4)};
+    return StoredConversation{.membership = rows.optionalText(0),
+                              .cursor = rows.optionalText(1),
+                              .cleared = rows.integer(2),
+                              .receipt =
+                                  rows.isNull(3) ? std::nullopt : std::optional(rows.data(3).toByteArray()),
+                              .token = rows.optionalText(4)};
 }
 
-void HistoryIndex::save(const HistoryPage& page, const QString& room) {
-    auto next = std::make_unique<Snapshot>(page, room);
+void HistoryIndex::save(const HistoryPage& page, const QString& conversation) {
+    auto next = std::make_unique<Snapshot>(page, conversation);
     use(true, [&] { database->transaction([&] { write(*next); }); });
     addSnapshot(std::move(next));
 }
 
-HistoryIndex::Snapshot* HistoryIndex::lastOf(const QString& room) const {
-    const auto found = std::ranges::find(written, room, [](const auto& snapshot) { return snapshot->room; });
+HistoryIndex::Snapshot* HistoryIndex::lastOf(const QString& conversation) const {
+    const auto found =
+        std::ranges::find(written, conversation, [](const auto& snapshot) { return snapshot->conversation; });
     return found == written.end() ? nullptr : found->get();
 }
 
 void HistoryIndex::addSnapshot(std::unique_ptr<Snapshot> next) {
-    std::erase_if(written, [&](const auto& snapshot) { return snapshot->room == next->room; });
+    std::erase_if(written,
+                  [&](const auto& snapshot) { return snapshot->conversation == next->conversation; });
     written.insert(written.begin(), std::move(next));
     size_t count = 0;
     const auto tooOld = std::ranges::find_if(written, [&](const auto& snapshot) {
@@ -209,19 +213,19 @@ void HistoryIndex::addSnapshot(std::unique_ptr<Snapshot> next) {
         return count > maxRemembered;
     });
     written.erase(tooOld, written.end());
-    if (written.size() > maxRememberedRooms)
-        written.resize(maxRememberedRooms);
+    if (written.size() > maxRememberedConversations)
+        written.resize(maxRememberedConversations);
 }
 
 void HistoryIndex::write(const Snapshot& next) {
     const auto& page = next.page;
-    const auto& room = next.room;
+    const auto& conversation = next.conversation;
     const auto cleared = page.historyClearedSeq.value_or(0);
-    const auto old = storedRoom(room);
+    const auto old = storedConversation(conversation);
 
     // Keep older messages if there is no gap between them and the page.
     const auto newest = [&] {
-        auto rows = database->select("SELECT MAX(seq) FROM messages WHERE room = ?", room);
+        auto rows = database->select("SELECT MAX(seq) FROM messages WHERE room = ?", conversation);
         return rows.next() ? rows.integer(0) : 0;
     };
     const bool keepsOlder = page.hasMore && cleared < next.start && old &&
@@ -231,7 +235,7 @@ void HistoryIndex::write(const Snapshot& next) {
 
     std::unordered_map<QString, const SharedMessage*> outdated;
     auto knownFrom = endOfHistory;
-    const auto* const last = lastOf(room);
+    const auto* const last = lastOf(conversation);
     if (last && old && old->token == last->token) {
         knownFrom = last->start;
         for (const auto& message : last->page.messages)
@@ -240,7 +244,7 @@ void HistoryIndex::write(const Snapshot& next) {
     }
     std::vector<const SharedMessage*> changed;
     for (const auto& message : page.messages) {
-        if (message->conversationId != room || !message->visible() || message->sequenceId <= cleared)
+        if (message->conversationId != conversation || !message->visible() || message->sequenceId <= cleared)
             continue;
         const auto& id = message->messageId;
         const auto written = outdated.find(id);
@@ -251,23 +255,24 @@ void HistoryIndex::write(const Snapshot& next) {
             changed.push_back(&message);
     }
 
-    database->run("DELETE FROM messages WHERE room = ? AND seq >= ? AND seq < ?", room, start, knownFrom);
+    database->run("DELETE FROM messages WHERE room = ? AND seq >= ? AND seq < ?", conversation, start,
+                  knownFrom);
     for (const auto& [id, message] : outdated)
-        database->run(removeMessage, room, id);
+        database->run(removeMessage, conversation, id);
 
     auto cursor = page.hasMore ? page.cursor : std::nullopt;
     if (keepsOlder &&
-        database->select("SELECT 1 FROM messages WHERE room = ? AND seq < ?", room, start).next())
+        database->select("SELECT 1 FROM messages WHERE room = ? AND seq < ?", conversation, start).next())
         cursor = old->cursor;
     const auto receipt = page.receipt ? std::optional(encodeJson(*page.receipt)) : std::nullopt;
     database->run("INSERT INTO rooms VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT(room) DO UPDATE SET "
                   "membership = excluded.membership, cursor = excluded.cursor, cleared = excluded.cleared, "
                   "receipt = excluded.receipt, token = excluded.token",
-                  room, page.historyMembershipId, cursor, cleared, receipt, next.token);
+                  conversation, page.historyMembershipId, cursor, cleared, receipt, next.token);
 
     for (const auto* message : changed)
         insert(*message, next.searchable.contains((*message)->messageId));
-    trim(room);
+    trim(conversation);
 }
 
 void HistoryIndex::insert(const SharedMessage& message, bool isSearchable) {
@@ -278,30 +283,32 @@ void HistoryIndex::insert(const SharedMessage& message, bool isSearchable) {
                       foldedForSearch(searchText(*message)));
 }
 
-void HistoryIndex::trim(const QString& room) {
+void HistoryIndex::trim(const QString& conversation) {
     qint64 oldest = 0;
     {
-        auto rows = database->select(
-            "SELECT seq FROM messages WHERE room = ? ORDER BY seq DESC LIMIT 1 OFFSET ?", room, maxKept - 1);
+        auto rows =
+            database->select("SELECT seq FROM messages WHERE room = ? ORDER BY seq DESC LIMIT 1 OFFSET ?",
+                             conversation, maxKept - 1);
         if (!rows.next())
             return;
         oldest = rows.integer(0);
     }
-    if (database->run("DELETE FROM messages WHERE room = ? AND seq < ?", room, oldest) > 0)
-        database->run("UPDATE rooms SET cursor = ? WHERE room = ?", QString::number(oldest), room);
+    if (database->run("DELETE FROM messages WHERE room = ? AND seq < ?", conversation, oldest) > 0)
+        database->run("UPDATE rooms SET cursor = ? WHERE room = ?", QString::number(oldest), conversation);
 }
 
-std::optional<HistoryPage> HistoryIndex::page(const QString& room, int limit) {
+std::optional<HistoryPage> HistoryIndex::page(const QString& conversation, int limit) {
     return use(false, [&]() -> std::optional<HistoryPage> {
-        const auto stored = storedRoom(room);
+        const auto stored = storedConversation(conversation);
         if (!stored)
             return std::nullopt;
         HistoryPage page{.cursor = stored->cursor,
                          .historyClearedSeq = stored->cleared,
                          .historyMembershipId = stored->membership,
                          .receipt = stored->receipt ? decoded<Delivery>(*stored->receipt) : std::nullopt};
-        auto rows = database->select(
-            "SELECT seq, body FROM messages WHERE room = ? ORDER BY seq DESC LIMIT ?", room, limit + 1);
+        auto rows =
+            database->select("SELECT seq, body FROM messages WHERE room = ? ORDER BY seq DESC LIMIT ?",
+                             conversation, limit + 1);
         while (rows.next()) {
             auto message =
                 int(page.messages.size()) < limit ? decoded<ChatMessage>(rows.data(1)) : std::nullopt;
@@ -321,42 +328,42 @@ std::optional<HistoryPage> HistoryIndex::page(const QString& room, int limit) {
     });
 }
 
-void HistoryIndex::invalidate(const QString& id, const QString& room, bool edited) {
+void HistoryIndex::invalidate(const QString& id, const QString& conversation, bool edited) {
     use(false, [&] {
         database->transaction([&] {
             if (edited)
-                removeThrough(id, room);
+                removeThrough(id, conversation);
             else
-                database->run(removeMessage, room, id);
+                database->run(removeMessage, conversation, id);
         });
     });
     // If the next page contains the message, it has to be saved again.
-    if (auto* const last = lastOf(room))
+    if (auto* const last = lastOf(conversation))
         std::erase_if(last->page.messages, [&](const auto& message) { return message->messageId == id; });
 }
 
-void HistoryIndex::removeThrough(const QString& id, const QString& room) {
+void HistoryIndex::removeThrough(const QString& id, const QString& conversation) {
     const int removed = database->run("DELETE FROM messages WHERE room = ?1 AND seq <= "
                                       "(SELECT seq FROM messages WHERE room = ?1 AND id = ?2)",
-                                      room, id);
+                                      conversation, id);
     if (removed == 0)
         return;
     database->run("UPDATE rooms SET token = NULL, "
                   "cursor = (SELECT MIN(seq) FROM messages WHERE room = ?1) WHERE room = ?1",
-                  room);
-    database->run("DELETE FROM rooms WHERE room = ? AND cursor IS NULL", room);
+                  conversation);
+    database->run("DELETE FROM rooms WHERE room = ? AND cursor IS NULL", conversation);
 }
 
-void HistoryIndex::remove(const QString& room) {
-    std::erase_if(written, [&](const auto& snapshot) { return snapshot->room == room; });
-    use(false, [&] { database->run("DELETE FROM rooms WHERE room = ?", room); });
+void HistoryIndex::remove(const QString& conversation) {
+    std::erase_if(written, [&](const auto& snapshot) { return snapshot->conversation == conversation; });
+    use(false, [&] { database->run("DELETE FROM rooms WHERE room = ?", conversation); });
 }
 
-std::optional<QString> HistoryIndex::room(const QString& folder) {
+std::optional<QString> HistoryIndex::conversation(const QString& folder) {
     return use(false, [&]() -> std::optional<QString> {
         for (auto rows = database->select("SELECT room FROM rooms"); rows.next();)
-            if (auto room = rows.text(0); Files::hashedName(room) == folder)
-                return room;
+            if (auto conversation = rows.text(0); Files::hashedName(conversation) == folder)
+                return conversation;
         return std::nullopt;
     });
 }
@@ -367,13 +374,14 @@ bool HistoryIndex::Scope::allows(const QString& id, qint64 sequence,
            !excluded.contains(id);
 }
 
-HistoryIndex::Matches HistoryIndex::matches(const QStringList& words, const std::map<QString, Scope>& rooms,
+HistoryIndex::Matches HistoryIndex::matches(const QStringList& words,
+                                            const std::map<QString, Scope>& conversations,
                                             HistoryQuery::Kind kind, const MessageFilters& selection,
                                             const std::atomic<bool>& cancelled) {
-    if (words.isEmpty() || rooms.empty())
+    if (words.isEmpty() || conversations.empty())
         return {};
     const WordSearch search(words);
-    const auto only = rooms.size() == 1 ? std::optional(rooms.begin()->first) : std::nullopt;
+    const auto only = conversations.size() == 1 ? std::optional(conversations.begin()->first) : std::nullopt;
     const auto kindName = textOf(kind).toUtf8();
 
     return use(false, [&] {
@@ -388,9 +396,10 @@ HistoryIndex::Matches HistoryIndex::matches(const QStringList& words, const std:
                 texts.integer(0));
             if (!row.next() || row.data(4).indexOf(kindName) < 0)
                 continue;
-            const auto scope = rooms.find(row.text(0));
+            const auto scope = conversations.find(row.text(0));
             const auto membership = row.optionalText(3);
-            if (scope == rooms.end() || !scope->second.allows(row.text(1), row.integer(2), membership))
+            if (scope == conversations.end() ||
+                !scope->second.allows(row.text(1), row.integer(2), membership))
                 continue;
             auto message = decoded<ChatMessage>(row.data(5));
             if (!message || !selection.includes(*message))

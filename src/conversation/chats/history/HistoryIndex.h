@@ -37,32 +37,33 @@ public:
 
     /// Saves the newest page of a chat, with at most 5,000 messages. Only writes what has changed since the
     /// last call.
-    void save(const HistoryPage& page, const QString& room);
+    void save(const HistoryPage& page, const QString& conversation);
     /// The newest messages of a chat; absent if the chat isn't stored.
-    std::optional<HistoryPage> page(const QString& room, int limit);
+    std::optional<HistoryPage> page(const QString& conversation, int limit);
     /// Removes a message that was deleted. If it was edited instead, also removes all older ones, so that
     /// they are loaded again together with it.
-    void invalidate(const QString& id, const QString& room, bool edited);
-    void remove(const QString& room);
+    void invalidate(const QString& id, const QString& conversation, bool edited);
+    void remove(const QString& conversation);
     /// Finds the chat whose media folder has this name.
-    std::optional<QString> room(const QString& folder);
+    std::optional<QString> conversation(const QString& folder);
     /// The messages that contain all words, by chat. Those that were saved last come first.
-    Matches matches(const QStringList& words, const std::map<QString, Scope>& rooms, HistoryQuery::Kind kind,
-                    const MessageFilters& selection, const std::atomic<bool>& cancelled);
+    Matches matches(const QStringList& words, const std::map<QString, Scope>& conversations,
+                    HistoryQuery::Kind kind, const MessageFilters& selection,
+                    const std::atomic<bool>& cancelled);
 
 private:
-    struct Room;
+    struct StoredConversation;
     struct Snapshot;
 
     template <class Work>
     auto use(bool making, Work work) -> std::invoke_result_t<Work>;
-    std::optional<Room> storedRoom(const QString& room);
+    std::optional<StoredConversation> storedConversation(const QString& conversation);
     void write(const Snapshot& next);
     void insert(const SharedMessage& message, bool isSearchable);
-    void trim(const QString& room);
-    void removeThrough(const QString& id, const QString& room);
+    void trim(const QString& conversation);
+    void removeThrough(const QString& id, const QString& conversation);
     /// What was last saved for a chat; null if that isn't known any more.
-    Snapshot* lastOf(const QString& room) const;
+    Snapshot* lastOf(const QString& conversation) const;
     void addSnapshot(std::unique_ptr<Snapshot> written);
 
     const QString file;

@@ -38,35 +38,35 @@ bool countsAsUnread(const ChatMessage& message, const QString& account) {
 
 } // namespace
 
-HistoryPassage::HistoryPassage(Conversation* room)
-    : room(room)
-    , heldRoom(room->weak_from_this().lock())
-    , revision(room->revision) {}
+HistoryPassage::HistoryPassage(Conversation* conversation)
+    : conversation(conversation)
+    , heldConversation(conversation->weak_from_this().lock())
+    , revision(conversation->revision) {}
 
 void HistoryPassage::setHistory(History history) {
     slice = std::move(history);
     shown = this->history().transcript();
 }
 
-HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
-    const auto passage = std::make_shared<HistoryPassage>(room);
+HistoryPassage::Opening HistoryPassage::open(Conversation* conversation, QString id) {
+    const auto passage = std::make_shared<HistoryPassage>(conversation);
     passage->check();
-    for (const auto& other : room->history.openPassages()) {
+    for (const auto& other : conversation->history.openPassages()) {
         if (std::ranges::find(other->rows(), id, &ChatMessage::messageId) != other->rows().end()) {
             passage->setHistory(other->history());
             co_return passage;
         }
     }
-    room->history.passages.push_back(passage);
-    auto message = room->history.original(id);
+    conversation->history.passages.push_back(passage);
+    auto message = conversation->history.original(id);
     if (!message)
-        message = co_await room->session.read<ChatMessage>(
+        message = co_await conversation->session.read<ChatMessage>(
             APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
     passage->check();
     const auto sequence = (*message)->sequenceId;
-    if ((*message)->messageId != id || (*message)->conversationId != room->id() || !(*message)->visible() ||
-        sequence > std::numeric_limits<qint64>::max() - newerContext - 2 ||
-        sequence <= room->history.loaded().cleared)
+    if ((*message)->messageId != id || (*message)->conversationId != conversation->id() ||
+        !(*message)->visible() || sequence > std::numeric_limits<qint64>::max() - newerContext - 2 ||
+        sequence <= conversation->history.loaded().cleared)
         throw unavailable();
     co_await passage->loadRange(sequence, sequence + newerContext);
     if (!passage->history().message(id))
@@ -74,22 +74,22 @@ HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
     co_return passage;
 }
 
-HistoryPassage::Opening HistoryPassage::firstUnread(Conversation* room, qint64 lastRead) {
-    const auto passage = std::make_shared<HistoryPassage>(room);
-    room->history.passages.push_back(passage);
+HistoryPassage::Opening HistoryPassage::firstUnread(Conversation* conversation, qint64 lastRead) {
+    const auto passage = std::make_shared<HistoryPassage>(conversation);
+    conversation->history.passages.push_back(passage);
     passage->check();
     co_return co_await passage->findUnread(lastRead) ? passage : nullptr;
 }
 
 Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
-    if (room->history.loaded().messages.empty())
+    if (conversation->history.loaded().messages.empty())
         co_return false;
-    const auto live = room->history.loaded().messages.front()->sequenceId;
-    const auto read = std::max(lastRead, room->history.loaded().cleared);
+    const auto live = conversation->history.loaded().messages.front()->sequenceId;
+    const auto read = std::max(lastRead, conversation->history.loaded().cleared);
     if (read >= live - 1)
         co_return false;
     const auto isFound = [this] {
-        return history().unreadStart(room->chat.value(), room->accountID()).has_value();
+        return history().unreadStart(conversation->chat.value(), conversation->accountID()).has_value();
     };
     auto seen = read + std::min<qint64>(live - read - 1, sinceSize);
     co_await loadRange(read + 1, seen);
@@ -101,7 +101,7 @@ Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
         if (messages.empty())
             co_return false;
         const auto unread = std::ranges::find_if(messages, [this](const SharedMessage& message) {
-            return countsAsUnread(*message, room->accountID());
+            return countsAsUnread(*message, conversation->accountID());
         });
         if (unread == messages.end()) {
             seen = messages.back()->sequenceId;
@@ -118,10 +118,10 @@ Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
     co_return false;
 }
 
-HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor) {
-    const auto passage = std::make_shared<HistoryPassage>(room);
+HistoryPassage::Opening HistoryPassage::older(Conversation* conversation, QString cursor) {
+    const auto passage = std::make_shared<HistoryPassage>(conversation);
     passage->check();
-    room->history.passages.push_back(passage);
+    conversation->history.passages.push_back(passage);
     co_await passage->fetch([&]() -> Task<HistoryPage> {
         auto page = co_await passage->pageBefore(cursor);
         const auto next = numberOf(page.cursor);
@@ -135,7 +135,7 @@ HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor
 /// Throws `Interrupted` if the chat's history has been reset since the passage was opened.
 void HistoryPassage::check() const {
     checkCancelled();
-    if (!room->session.token() || room->accessDenied || revision != room->revision)
+    if (!conversation->session.token() || conversation->accessDenied || revision != conversation->revision)
         throw Interrupted();
 }
 
@@ -149,18 +149,18 @@ Task<> HistoryPassage::loadRange(qint64 oldest, qint64 newest) {
 
 Task<HistoryPage> HistoryPassage::pageBefore(QString cursor) const {
     co_return co_await ConversationRequests::loadWithinSizeLimit(
-        passageSize, [&](int limit) { return room->historySync.browseHistory(cursor, limit); });
+        passageSize, [&](int limit) { return conversation->historySync.browseHistory(cursor, limit); });
 }
 
 Task<std::vector<SharedMessage>> HistoryPassage::messagesSince(qint64 sequence) const {
     auto messages = co_await ConversationRequests::loadWithinSizeLimit(sinceSize, [&](int limit) {
-        return room->session.read<std::vector<SharedMessage>>(
-            APIRequest("/conversations/" + pathSegment(room->id()) + "/messages/since", HTTPMethod::get,
-                       {{{"after_seq", QString::number(sequence)}, {"limit", QString::number(limit)}}}));
+        return conversation->session.read<std::vector<SharedMessage>>(APIRequest(
+            "/conversations/" + pathSegment(conversation->id()) + "/messages/since", HTTPMethod::get,
+            {{{"after_seq", QString::number(sequence)}, {"limit", QString::number(limit)}}}));
     });
     check();
     std::erase_if(messages, [&](const SharedMessage& message) {
-        return message->conversationId != room->id() || message->sequenceId <= sequence;
+        return message->conversationId != conversation->id() || message->sequenceId <= sequence;
     });
     co_return messages;
 }
@@ -182,15 +182,15 @@ Task<> HistoryPassage::fetch(Fetch request) {
 }
 
 void HistoryPassage::apply(const HistoryPage& page) {
-    const auto& live = room->history.loaded();
+    const auto& live = conversation->history.loaded();
     if (live.changedMembership(page.historyMembershipId) ||
         history().changedMembership(page.historyMembershipId) ||
         page.historyClearedSeq.value_or(0) > live.cleared)
         throw unavailable();
     auto merged = history();
-    merged.apply(page, room->id(), true);
+    merged.apply(page, conversation->id(), true);
     if (merged.cleared < live.cleared)
-        merged.apply(merged.clearPage(live.cleared), room->id(), true);
+        merged.apply(merged.clearPage(live.cleared), conversation->id(), true);
     setHistory(std::move(merged));
 }
 
@@ -251,14 +251,15 @@ Task<> HistoryPassage::extendNewer() {
 }
 
 bool HistoryPassage::reachesLiveHistory() const {
-    const auto& live = room->history.loaded().messages;
+    const auto& live = conversation->history.loaded().messages;
     return !live.empty() && !history().messages.empty() &&
            history().messages.back()->sequenceId >= live.front()->sequenceId - 1;
 }
 
 void HistoryPassage::join() const {
-    const auto& live = room->history.loaded();
-    if (!reachesLiveHistory() || revision != room->revision || live.changedMembership(history().membership))
+    const auto& live = conversation->history.loaded();
+    if (!reachesLiveHistory() || revision != conversation->revision ||
+        live.changedMembership(history().membership))
         return;
     HistoryPage page{.hasMore = history().cursor.has_value(),
                      .cursor = history().cursor,
@@ -269,7 +270,7 @@ void HistoryPassage::join() const {
         if (message->sequenceId < oldest)
             page.messages.push_back(message);
     if (!page.messages.empty())
-        room->historySync.merge(page, true, Clock::date());
+        conversation->historySync.merge(page, true, Clock::date());
 }
 
 void HistoryPassage::noteChange(const QString& id) {

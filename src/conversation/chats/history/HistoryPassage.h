@@ -19,14 +19,14 @@ public:
     using Opening = Task<std::shared_ptr<HistoryPassage>>;
 
     /// Opens the history around a message. Throws if the message can't be shown.
-    static Opening open(Conversation* room, QString message);
+    static Opening open(Conversation* conversation, QString message);
     /// Opens the history at the first unread message. Returns null if that one is among the newest messages,
     /// or if there is none.
-    static Opening firstUnread(Conversation* room, qint64 lastRead);
+    static Opening firstUnread(Conversation* conversation, qint64 lastRead);
     /// Opens the page before a cursor.
-    static Opening older(Conversation* room, QString cursor);
+    static Opening older(Conversation* conversation, QString cursor);
 
-    explicit HistoryPassage(Conversation* room);
+    explicit HistoryPassage(Conversation* conversation);
 
     const History& history() const { return slice.value(); }
     void setHistory(History history);
@@ -60,8 +60,8 @@ private:
     Task<> extendNewer();
     Task<bool> findUnread(qint64 after);
 
-    Conversation* const room;
-    const std::shared_ptr<Conversation> heldRoom;
+    Conversation* const conversation;
+    const std::shared_ptr<Conversation> heldConversation;
     /// The value of the chat's `revision` when the passage was opened, to detect a reset of the history.
     const int revision;
     QProperty<History> slice;

@@ -24,14 +24,15 @@ std::unordered_map<QString, SharedMessage> byID(const std::vector<SharedMessage>
 
 HistoryReview::HistoryReview(HistorySync& sync)
     : sync(sync)
-    , room(sync.room) {}
+    , conversation(sync.conversation) {}
 
 void HistoryReview::begin(const HistoryPage& page, QSet<QString> changed) {
     cancel();
-    if (!room.history.loaded().continuation(page, true) && room.history.openPassages().empty())
+    if (!conversation.history.loaded().continuation(page, true) &&
+        conversation.history.openPassages().empty())
         return;
     liveChanges = std::move(changed);
-    task = sync.scope.start(run(room.history.loaded(), page));
+    task = sync.scope.start(run(conversation.history.loaded(), page));
 }
 
 void HistoryReview::cancel() {
@@ -47,7 +48,7 @@ void HistoryReview::noteChange(const QString& id) {
 Task<> HistoryReview::run(History before, HistoryPage page) {
     try {
         co_await sleepFor(350ms);
-        for (const auto& passage : room.history.openPassages()) {
+        for (const auto& passage : conversation.history.openPassages()) {
             if (passage->history().messages.empty())
                 continue;
             const auto newest = passage->history().messages.back()->sequenceId;
@@ -60,12 +61,12 @@ Task<> HistoryReview::run(History before, HistoryPage page) {
     } catch (const std::exception& error) {
         checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
-            room.reset(Conversation::Reset::lost);
+            conversation.reset(Conversation::Reset::lost);
         } else {
             sync.requestLoad(HistorySync::PendingLoad::everything);
-            if (isOutage(error) && room.session.token()) {
+            if (isOutage(error) && conversation.session.token()) {
                 sync.lastResult = HistorySync::LoadResult::offline;
-                Q_EMIT room.interrupted();
+                Q_EMIT conversation.interrupted();
             }
         }
     }
@@ -95,13 +96,13 @@ Task<> HistoryReview::compare(History before, HistoryPage page, std::shared_ptr<
     }
 
     auto after = before;
-    after.apply(page, room.id(), false);
+    after.apply(page, conversation.id(), false);
     if (after.messages != before.messages)
         apply(byID(before.messages), byID(after.messages), passage.get());
 }
 
 void HistoryReview::apply(const Messages& before, const Messages& after, HistoryPassage* passage) {
-    const auto shown = passage ? passage->history().messages : room.history.loaded().messages;
+    const auto shown = passage ? passage->history().messages : conversation.history.loaded().messages;
     std::vector<SharedMessage> reviewed;
     for (const auto& message : shown) {
         const auto& id = message->messageId;
@@ -118,7 +119,7 @@ void HistoryReview::apply(const Messages& before, const Messages& after, History
             continue;
         const bool isGone = fresh == after.end() || fresh->second->recalled();
         if (isGone)
-            Q_EMIT room.session.get<ChatHistoryNotifier>().messageRemoved(room.id(), id);
+            Q_EMIT conversation.session.get<ChatHistoryNotifier>().messageRemoved(conversation.id(), id);
         // The search index only needs an update if the searchable text has changed.
         if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
             sync.stored.forget(id, !isGone);
@@ -126,15 +127,15 @@ void HistoryReview::apply(const Messages& before, const Messages& after, History
     if (reviewed == shown)
         return;
 
-    auto quotes = room.history.quoted.value();
+    auto quotes = conversation.history.quoted.value();
     std::erase_if(quotes, [&](const auto& quote) { return before.contains(quote.first); });
-    room.history.quoted = quotes;
+    conversation.history.quoted = quotes;
     if (passage) {
         auto history = passage->history();
         history.messages = std::move(reviewed);
         passage->setHistory(std::move(history));
         return;
     }
-    room.history.edit([&](History& history) { history.messages = std::move(reviewed); });
+    conversation.history.edit([&](History& history) { history.messages = std::move(reviewed); });
     sync.stored.save();
 }

@@ -28,7 +28,7 @@ private:
     void apply(const Messages& before, const Messages& after, HistoryPassage* passage);
 
     HistorySync& sync;
-    Conversation& room;
+    Conversation& conversation;
     RunningTask task;
     /// The ids of messages that have changed during the comparison; absent while none is running.
     std::optional<QSet<QString>> liveChanges;

@@ -18,20 +18,20 @@ constexpr int pageSize = 100;
 
 } // namespace
 
-HistorySync::HistorySync(Conversation& room)
-    : ChatPart(room)
+HistorySync::HistorySync(Conversation& conversation)
+    : ChatPart(conversation)
     , reloads([this] { return load({}); })
-    , stored(room.get<StoredHistory>())
-    , messages(room.get<MessageReloads>()) {
+    , stored(conversation.get<StoredHistory>())
+    , messages(conversation.get<MessageReloads>()) {
     messages.paused.setBinding([this] { return loading.value(); });
     connect(&messages, &MessageReloads::began, this, [this](const QString& id) { review.noteChange(id); });
-    connect(&room.history, &ChatHistory::overtaken, this,
+    connect(&conversation.history, &ChatHistory::overtaken, this,
             [this](const QString& id, const ChatMessage* recalled) {
                 if (loading)
                     changesDuringLoad[id] = recalled ? std::optional(*recalled) : std::nullopt;
                 review.noteChange(id);
             });
-    connect(&room, &Conversation::historyReset, this, &HistorySync::cancelReview);
+    connect(&conversation, &Conversation::historyReset, this, &HistorySync::cancelReview);
 }
 
 void HistorySync::end() {
@@ -41,7 +41,8 @@ void HistorySync::end() {
 
 Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
     auto page = co_await ConversationRequests::loadWithinSizeLimit(pageSize, [&](int limit) {
-        return room.session.read<HistoryPage>(ConversationRequests::history(room.id(), before, limit));
+        return conversation.session.read<HistoryPage>(
+            ConversationRequests::history(conversation.id(), before, limit));
     });
     checkCancelled();
     co_return page;
@@ -50,7 +51,7 @@ Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
 Task<> HistorySync::load(Load options) {
     co_await stored.restore();
     checkCancelled();
-    if (options.older && (loading || !room.history.loaded().cursor))
+    if (options.older && (loading || !conversation.history.loaded().cursor))
         co_return;
     // If only an older page has failed to load, there are no missed changes.
     const bool mayLackNews = offline() && !(options.older && pendingLoad == PendingLoad::nothing);
@@ -105,25 +106,25 @@ Task<std::monostate> HistorySync::run(Load options) {
 
 /// Returns false if further requests are pointless.
 Task<bool> HistorySync::loadOlder() {
-    const auto revision = room.revision.value();
+    const auto revision = conversation.revision.value();
     std::exception_ptr failure;
     try {
-        const auto before = room.history.loaded().cursor;
+        const auto before = conversation.history.loaded().cursor;
         const auto page = co_await fetchPage(before);
-        if (room.revision == revision) {
+        if (conversation.revision == revision) {
             // Callers load pages until enough messages are visible. If the cursor doesn't advance, they would
             // never stop.
             if (page.hasMore && page.cursor == before)
                 throw NetworkError(NetworkError::Kind::invalidResponse);
             // The user has left and rejoined the chat. Discard the page, and load the newest messages.
-            if (room.history.loaded().changedMembership(page.historyMembershipId))
+            if (conversation.history.loaded().changedMembership(page.historyMembershipId))
                 requestLoad(PendingLoad::newest);
             else
                 accept(page, true, false);
         }
         co_return true;
     } catch (const std::exception&) {
-        if (room.revision != revision)
+        if (conversation.revision != revision)
             co_return true;
         failure = std::current_exception();
     }
@@ -133,15 +134,15 @@ Task<bool> HistorySync::loadOlder() {
 /// Loads the newest page, and older ones until they connect with the loaded messages. Returns nothing if the
 /// history has been replaced in the meantime.
 Task<std::optional<HistoryPage>> HistorySync::fetchNewest(bool openingAtUnread) {
-    const auto revision = room.revision.value();
+    const auto revision = conversation.revision.value();
     try {
         auto page = co_await fetchPage(std::nullopt);
-        const auto& row = room.chat.value();
+        const auto& row = conversation.chat.value();
         const bool staysAtUnread =
             openingAtUnread && row.unreadCount >= 1 && row.unreadAfterSeq && !hasSeveralReaders();
         QSet<QString> seen;
         while (!staysAtUnread) {
-            const auto gap = room.history.loaded().continuation(page, false);
+            const auto gap = conversation.history.loaded().continuation(page, false);
             if (!gap || seen.contains(*gap))
                 break;
             seen.insert(*gap);
@@ -151,10 +152,10 @@ Task<std::optional<HistoryPage>> HistorySync::fetchNewest(bool openingAtUnread) 
                 co_return std::nullopt;
             page = page.including(older);
         }
-        co_return room.revision == revision ? std::optional(page) : std::nullopt;
+        co_return conversation.revision == revision ? std::optional(page) : std::nullopt;
     } catch (const std::exception&) {
         // Ignore the error if the history has been reset since the request.
-        if (room.revision == revision)
+        if (conversation.revision == revision)
             throw;
     }
     co_return std::nullopt;
@@ -165,17 +166,17 @@ bool HistorySync::hasSeveralReaders() const {
 }
 
 void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
-    const auto& held = room.history.loaded();
+    const auto& held = conversation.history.loaded();
     if (held.changedMembership(page.historyMembershipId)) {
-        room.reset(Conversation::Reset::rejoined);
+        conversation.reset(Conversation::Reset::rejoined);
     } else if (!held.messages.empty() && held.cleared < page.historyClearedSeq.value_or(0)) {
-        room.reset(Conversation::Reset::shortened);
+        conversation.reset(Conversation::Reset::shortened);
     } else if (rechecks) {
-        for (const auto& [id, message] : room.history.quoted.value())
+        for (const auto& [id, message] : conversation.history.quoted.value())
             if (!held.message(id))
                 scope.start(messages.reload(id));
     }
-    room.accessDenied = false;
+    conversation.accessDenied = false;
     merge(page, older, Clock::date());
     if (rechecks)
         beginReview(page);
@@ -199,7 +200,7 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, PendingLoad due) {
         std::rethrow_exception(failure);
     } catch (const std::exception& error) {
         if (NetworkError::is(error, NetworkError::Kind::unavailable))
-            room.reset(Conversation::Reset::lost);
+            conversation.reset(Conversation::Reset::lost);
         isOffline = isOutage(error);
         reason = isOffline ? tr("Offline. Unsent changes stay in this chat.") : describe(error);
     }
@@ -208,7 +209,7 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, PendingLoad due) {
     if (isOffline) {
         requestLoad(due);
         co_await stored.restoreOlder();
-        Q_EMIT room.interrupted();
+        Q_EMIT conversation.interrupted();
     }
     error = reason;
     co_return !isOffline;
@@ -217,7 +218,7 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, PendingLoad due) {
 /// If only an older page has failed, retries only that one. Loading the newest page would clear the error
 /// message, the view would then request the older page again, and the message would flicker.
 Task<> HistorySync::recover() {
-    const bool older = pendingLoad == PendingLoad::nothing && room.history.loaded().cursor;
+    const bool older = pendingLoad == PendingLoad::nothing && conversation.history.loaded().cursor;
     co_await load({.older = older, .recheck = !older});
 }
 

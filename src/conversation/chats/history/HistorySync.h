@@ -33,7 +33,7 @@ public:
     /// The error message of the last load, or empty.
     ObservedValue<QString> error;
 
-    explicit HistorySync(Conversation& room);
+    explicit HistorySync(Conversation& conversation);
     void end() override;
 
     /// No load has finished yet.

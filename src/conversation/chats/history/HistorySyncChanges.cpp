@@ -20,10 +20,10 @@ std::optional<QString> lastID(const History& history) {
 
 void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& now) {
     stored.endRestoring();
-    Q_EMIT room.session.get<ChatHistoryNotifier>().pageReceived(room.id(), page, older);
-    auto& history = room.history;
+    Q_EMIT conversation.session.get<ChatHistoryNotifier>().pageReceived(conversation.id(), page, older);
+    auto& history = conversation.history;
     auto merged = history.loaded();
-    merged.apply(page, room.id(), older);
+    merged.apply(page, conversation.id(), older);
 
     // Changes that arrived during the request are newer than the page.
     for (auto& message : merged.messages)
@@ -35,10 +35,10 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
         return change != changesDuringLoad.end() && !change->second;
     });
 
-    const auto& row = room.chat.value();
+    const auto& row = conversation.chat.value();
     if (row.historyClearedSeq.value_or(0) > merged.cleared &&
         (!row.historyMembershipId || row.historyMembershipId == page.historyMembershipId))
-        merged.apply(merged.clearPage(*row.historyClearedSeq), room.id(), true);
+        merged.apply(merged.clearPage(*row.historyClearedSeq), conversation.id(), true);
 
     if (merged == history.loaded())
         return;
@@ -62,27 +62,29 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
 }
 
 void HistorySync::applyClear(const HistoryPage& page) {
-    room.reset(Conversation::Reset::cleared);
-    room.history.edit([&](History& history) { history.apply(page, room.id(), true); });
+    conversation.reset(Conversation::Reset::cleared);
+    conversation.history.edit([&](History& history) { history.apply(page, conversation.id(), true); });
     Q_EMIT cleared();
     stored.save();
 }
 
 Task<ClearHistory> HistorySync::prepareClear() {
-    const auto known = co_await room.session.read<ChatDetails>(
-        APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
-    if (room.accessDenied || room.history.loaded().changedMembership(known.historyMembershipId))
+    const auto known = co_await conversation.session.read<ChatDetails>(
+        APIRequest("/conversations/" + pathSegment(conversation.id()), HTTPMethod::get));
+    if (conversation.accessDenied ||
+        conversation.history.loaded().changedMembership(known.historyMembershipId))
         throw NetworkError(NetworkError::Kind::unavailable);
-    co_return ClearHistory(known, room.id(), room.accountID());
+    co_return ClearHistory(known, conversation.id(), conversation.accountID());
 }
 
 Task<> HistorySync::clearHistory(ClearHistory clear) {
     const auto isStillThere = [&] {
-        return !room.accessDenied && !room.history.loaded().changedMembership(clear.membership);
+        return !conversation.accessDenied &&
+               !conversation.history.loaded().changedMembership(clear.membership);
     };
-    if (clear.chat != room.id() || clear.account != room.accountID() || !isStillThere())
+    if (clear.chat != conversation.id() || clear.account != conversation.accountID() || !isStillThere())
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto receipt = co_await room.session.read<ClearHistory::Receipt>(clear.request());
+    const auto receipt = co_await conversation.session.read<ClearHistory::Receipt>(clear.request());
     const auto page = clear.confirmed(receipt);
     if (!isStillThere())
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -90,43 +92,44 @@ Task<> HistorySync::clearHistory(ClearHistory clear) {
 }
 
 void HistorySync::updateFromInbox(const Chat& row) {
-    const auto& known = room.chat.value().historyMembershipId;
-    const auto& held = room.history.loaded();
+    const auto& known = conversation.chat.value().historyMembershipId;
+    const auto& held = conversation.history.loaded();
     if (row.historyMembershipId &&
         (held.changedMembership(row.historyMembershipId) || (known && known != row.historyMembershipId))) {
-        room.reset(Conversation::Reset::rejoined);
+        conversation.reset(Conversation::Reset::rejoined);
         History fresh;
         fresh.apply(
             {.historyClearedSeq = row.historyClearedSeq, .historyMembershipId = row.historyMembershipId},
             row.conversationId, false);
-        room.history.set(std::move(fresh));
+        conversation.history.set(std::move(fresh));
     } else {
-        const auto through =
-            std::max(room.chat.value().historyClearedSeq.value_or(0), row.historyClearedSeq.value_or(0));
+        const auto through = std::max(conversation.chat.value().historyClearedSeq.value_or(0),
+                                      row.historyClearedSeq.value_or(0));
         if (held.cleared < through && (!initial() || !held.messages.empty()))
             applyClear(held.clearPage(through));
     }
-    room.chat = row;
+    conversation.chat = row;
 }
 
 Task<HistoryPage> HistorySync::browseHistory(QString before, int limit) {
     std::optional<HistoryPage> page;
     try {
-        page = co_await room.read<HistoryPage>(ConversationRequests::history(room.id(), before, limit));
+        page = co_await conversation.read<HistoryPage>(
+            ConversationRequests::history(conversation.id(), before, limit));
     } catch (const NetworkError& error) {
         if (error.kind == NetworkError::Kind::unavailable)
-            room.reset(Conversation::Reset::lost);
+            conversation.reset(Conversation::Reset::lost);
         throw;
     }
-    const auto& held = room.history.loaded();
+    const auto& held = conversation.history.loaded();
     const bool rejoined = held.changedMembership(page->historyMembershipId);
     if (!rejoined && held.cleared >= page->historyClearedSeq.value_or(0))
         co_return *page;
 
     if (held.membership && !page->historyMembershipId) {
-        room.reset(Conversation::Reset::lost);
+        conversation.reset(Conversation::Reset::lost);
     } else {
-        auto row = room.chat.value();
+        auto row = conversation.chat.value();
         row.historyMembershipId = page->historyMembershipId;
         row.historyClearedSeq = page->historyClearedSeq;
         updateFromInbox(row);

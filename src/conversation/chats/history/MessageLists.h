@@ -9,7 +9,7 @@ struct ChatMessage;
 class MessageLists : public ChatPart {
     Q_OBJECT
 public:
-    explicit MessageLists(Conversation& room);
+    explicit MessageLists(Conversation& conversation);
 
     /// Incremented when such a list may have changed.
     ObservedValue<int> revision;

@@ -9,14 +9,14 @@
 
 #include <QScopeGuard>
 
-MessageReloads::MessageReloads(Conversation& room)
-    : ChatPart(room) {
+MessageReloads::MessageReloads(Conversation& conversation)
+    : ChatPart(conversation) {
     // The local version is newer than the response.
-    connect(&room.history, &ChatHistory::overtaken, this, [this](const QString& id) {
+    connect(&conversation.history, &ChatHistory::overtaken, this, [this](const QString& id) {
         requests.erase(id);
         interruptedMessages.remove(id);
     });
-    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+    connect(&conversation, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
         requests.clear();
         if (reason == Conversation::Reset::rejoined || reason == Conversation::Reset::lost)
             interruptedMessages.clear();
@@ -31,11 +31,11 @@ QSet<QString> MessageReloads::running() const {
 }
 
 Task<> MessageReloads::reload(QString id) {
-    auto& history = room.history;
+    auto& history = conversation.history;
     interruptedMessages.remove(id);
     for (const auto& passage : history.openPassages())
         passage->noteChange(id);
-    if (room.accessDenied)
+    if (conversation.accessDenied)
         co_return;
     if (paused) {
         retry(id);
@@ -50,7 +50,7 @@ Task<> MessageReloads::reload(QString id) {
 }
 
 Task<> MessageReloads::read(QString id) {
-    auto& history = room.history;
+    auto& history = conversation.history;
     const auto known = history.original(id);
     if (!known)
         co_return;
@@ -65,10 +65,10 @@ Task<> MessageReloads::read(QString id) {
             requests.erase(id);
     });
     try {
-        const auto fetched = co_await room.session.read<ChatMessage>(
+        const auto fetched = co_await conversation.session.read<ChatMessage>(
             APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
-        if (!isCurrent() || fetched.messageId != id || fetched.conversationId != room.id() ||
-            !room.session.token())
+        if (!isCurrent() || fetched.messageId != id || fetched.conversationId != conversation.id() ||
+            !conversation.session.token())
             co_return;
         const auto present = history.original(id);
         if (present == known)
@@ -76,7 +76,7 @@ Task<> MessageReloads::read(QString id) {
         else if (present && **present != fetched)
             retry(id); // The local copy has changed, too. Load again to find out which one is newer.
     } catch (const std::exception& error) {
-        if (!isCurrent() || !room.session.token())
+        if (!isCurrent() || !conversation.session.token())
             co_return;
         if (NetworkError::is(error, NetworkError::Kind::unavailable))
             history.remove(id);
@@ -86,15 +86,15 @@ Task<> MessageReloads::read(QString id) {
 }
 
 void MessageReloads::messageEdited(const QString& id) {
-    if (!room.history.loaded().message(id))
-        room.get<StoredHistory>().forget(id, true);
+    if (!conversation.history.loaded().message(id))
+        conversation.get<StoredHistory>().forget(id, true);
     scope.start(reload(id));
 }
 
 void MessageReloads::retry(const QString& id) {
     requests.erase(id);
     interruptedMessages.insert(id);
-    Q_EMIT room.interrupted();
+    Q_EMIT conversation.interrupted();
 }
 
 #include "moc_MessageReloads.cpp"

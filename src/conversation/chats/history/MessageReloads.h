@@ -9,7 +9,7 @@
 class MessageReloads : public ChatPart {
     Q_OBJECT
 public:
-    explicit MessageReloads(Conversation& room);
+    explicit MessageReloads(Conversation& conversation);
 
     /// Loads a known message again. If it changes several times in the meantime, only one more load follows.
     Task<> reload(QString id);

@@ -5,24 +5,24 @@
 #include "HistorySync.h"
 #include "LostReply.h"
 
-Quotes::Quotes(Conversation& room)
-    : ChatPart(room) {
-    connect(&room.history, &ChatHistory::overtaken, this, [this](const QString& id) {
-        const auto request = requests.extract(std::pair(this->room.revision.value(), id));
+Quotes::Quotes(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation.history, &ChatHistory::overtaken, this, [this](const QString& id) {
+        const auto request = requests.extract(std::pair(this->conversation.revision.value(), id));
         if (const auto running = request ? request.mapped().lock() : nullptr)
             running->cancel();
     });
-    connect(&room.historySync, &HistorySync::pageMerged, this, [this] {
+    connect(&conversation.historySync, &HistorySync::pageMerged, this, [this] {
         for (const auto& id : std::exchange(quotesToRetry, {}))
             scope.start(fetch(id));
     });
 }
 
 Task<> Quotes::fetch(QString id) {
-    if (room.accessDenied || room.history.original(id))
+    if (conversation.accessDenied || conversation.history.original(id))
         co_return;
     std::erase_if(requests, [](const auto& entry) { return entry.second.expired(); });
-    const std::pair key(room.revision.value(), id);
+    const std::pair key(conversation.revision.value(), id);
     auto request = requests[key].lock();
     if (!request) {
         request = std::make_shared<const Request>(load(id));
@@ -37,9 +37,10 @@ Task<> Quotes::fetch(QString id) {
 }
 
 Task<std::monostate> Quotes::load(QString id) {
-    const auto message = co_await room.read<std::optional<ChatMessage>>(
+    const auto message = co_await conversation.read<std::optional<ChatMessage>>(
         APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
-    if (message && message->messageId == id && message->conversationId == room.id() && message->visible())
-        room.history.keepQuoted(*message);
+    if (message && message->messageId == id && message->conversationId == conversation.id() &&
+        message->visible())
+        conversation.history.keepQuoted(*message);
     co_return {};
 }

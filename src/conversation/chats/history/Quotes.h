@@ -6,7 +6,7 @@
 /// Loads quoted messages that aren't part of the loaded history.
 class Quotes : public ChatPart {
 public:
-    explicit Quotes(Conversation& room);
+    explicit Quotes(Conversation& conversation);
 
     /// Never throws: the quote stays unavailable until a later attempt succeeds. After an outage, it is
     /// loaded automatically.

@@ -128,46 +128,48 @@ void RecentChats::remember(const Chat& chat) {
     worker().post([file = directory + "/selection", shown] { writeRecord(file, encodeJson(shown)); });
 }
 
-Task<std::optional<RecentChats::CachedHistory>> RecentChats::history(QString room, int limit) const {
-    return readIndex([room, limit](HistoryIndex& index) -> std::optional<CachedHistory> {
-        const auto page = index.page(room, limit);
+Task<std::optional<RecentChats::CachedHistory>> RecentChats::history(QString conversation, int limit) const {
+    return readIndex([conversation, limit](HistoryIndex& index) -> std::optional<CachedHistory> {
+        const auto page = index.page(conversation, limit);
         if (!page)
             return std::nullopt;
         CachedHistory cached{.receipt = page->receipt};
-        cached.history.apply(*page, room, false);
+        cached.history.apply(*page, conversation, false);
         return cached;
     });
 }
 
-RecentChats::PendingWrite RecentChats::storeHistory(HistoryPage page, const QString& room) {
+RecentChats::PendingWrite RecentChats::storeHistory(HistoryPage page, const QString& conversation) {
     const PendingWrite write;
-    changeIndex("Could not index chat history", [write, page = std::move(page), room](HistoryIndex& index) {
-        if (!write.isCancelled())
-            index.save(page, room);
-    });
+    changeIndex("Could not index chat history",
+                [write, page = std::move(page), conversation](HistoryIndex& index) {
+                    if (!write.isCancelled())
+                        index.save(page, conversation);
+                });
     return write;
 }
 
-void RecentChats::forget(const QString& message, const QString& room, bool edited) {
+void RecentChats::forget(const QString& message, const QString& conversation, bool edited) {
     changeIndex("Could not remove cached message",
-                [=](HistoryIndex& index) { index.invalidate(message, room, edited); });
+                [=](HistoryIndex& index) { index.invalidate(message, conversation, edited); });
 }
 
 Task<HistoryIndex::Matches> RecentChats::matches(QStringList words,
-                                                 std::map<QString, HistoryIndex::Scope> rooms,
+                                                 std::map<QString, HistoryIndex::Scope> conversations,
                                                  HistoryQuery::Kind kind, MessageFilters filters) const {
     const auto cancelled = std::make_shared<std::atomic<bool>>(false);
     const auto ended = qScopeGuard([cancelled] { *cancelled = true; });
     co_return co_await worker().run([=, directory = directory] {
         return attempt("Could not search history", [&] {
-            return disk().indexIn(directory).matches(words, rooms, kind, filters, *cancelled);
+            return disk().indexIn(directory).matches(words, conversations, kind, filters, *cancelled);
         });
     });
 }
 
-void RecentChats::remove(const QString& room) {
-    worker().post([folder = media() + '/' + Files::hashedName(room)] { removeFiles(folder); });
-    changeIndex("Could not clear chat history", [room](HistoryIndex& index) { index.remove(room); });
+void RecentChats::remove(const QString& conversation) {
+    worker().post([folder = media() + '/' + Files::hashedName(conversation)] { removeFiles(folder); });
+    changeIndex("Could not clear chat history",
+                [conversation](HistoryIndex& index) { index.remove(conversation); });
 }
 
 void RecentChats::removeAll() {
@@ -178,14 +180,15 @@ void RecentChats::removeAll() {
     worker().finish();
 }
 
-QString RecentChats::mediaFile(const QString& room, const QString& key, const QString& extension) const {
-    return media() + '/' + Files::hashedName(room) + '/' + Files::hashedName(key) + '.' + extension;
+QString RecentChats::mediaFile(const QString& conversation, const QString& key,
+                               const QString& extension) const {
+    return media() + '/' + Files::hashedName(conversation) + '/' + Files::hashedName(key) + '.' + extension;
 }
 
 Task<std::vector<SharedMessage>> RecentChats::attachmentHistory(QString folder) const {
     return readIndex([folder](HistoryIndex& index) -> std::vector<SharedMessage> {
-        const auto room = index.room(folder);
-        const auto page = room ? index.page(*room, maxAttachmentMessages) : std::nullopt;
+        const auto conversation = index.conversation(folder);
+        const auto page = conversation ? index.page(*conversation, maxAttachmentMessages) : std::nullopt;
         return page ? page->messages : std::vector<SharedMessage>();
     });
 }

@@ -50,22 +50,23 @@ public:
     Task<std::optional<Chat>> takeLast() const;
     void remember(const Chat& chat);
 
-    Task<std::optional<CachedHistory>> history(QString room, int limit) const;
-    PendingWrite storeHistory(HistoryPage page, const QString& room);
+    Task<std::optional<CachedHistory>> history(QString conversation, int limit) const;
+    PendingWrite storeHistory(HistoryPage page, const QString& conversation);
     /// Removes a message that was deleted. If it was edited instead, also removes all older ones, so that
     /// they are loaded again together with it.
-    void forget(const QString& message, const QString& room, bool edited);
+    void forget(const QString& message, const QString& conversation, bool edited);
     /// The messages that contain all words, by chat. Cancelling the task stops the search.
-    Task<HistoryIndex::Matches> matches(QStringList words, std::map<QString, HistoryIndex::Scope> rooms,
+    Task<HistoryIndex::Matches> matches(QStringList words,
+                                        std::map<QString, HistoryIndex::Scope> conversations,
                                         HistoryQuery::Kind kind, MessageFilters filters) const;
 
     /// Deletes the messages and media of a chat.
-    void remove(const QString& room);
+    void remove(const QString& conversation);
     /// Deletes everything of the account, and waits until that is done.
     void removeAll();
 
     QString media() const { return directory + "/Media"; }
-    QString mediaFile(const QString& room, const QString& key, const QString& extension) const;
+    QString mediaFile(const QString& conversation, const QString& key, const QString& extension) const;
     /// The messages of the chat whose media folder has this name.
     Task<std::vector<SharedMessage>> attachmentHistory(QString folder) const;
 

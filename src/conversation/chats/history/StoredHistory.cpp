@@ -15,21 +15,21 @@ std::optional<qint64> startOf(const std::optional<QString>& cursor) {
 
 } // namespace
 
-StoredHistory::StoredHistory(Conversation& room)
-    : ChatPart(room)
-    , recent(RecentChats::of(room.session)) {
+StoredHistory::StoredHistory(Conversation& conversation)
+    : ChatPart(conversation)
+    , recent(RecentChats::of(conversation.session)) {
     if (recent)
-        snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
-    connect(&room.history, &ChatHistory::outdated, this, [this](const QString& id, bool held) {
+        snapshot = SharedTask<Snapshot>(recent->history(conversation.id(), newestRows));
+    connect(&conversation.history, &ChatHistory::outdated, this, [this](const QString& id, bool held) {
         if (held)
             save();
         else
             forget(id, false);
     });
-    connect(&room, &Conversation::historyReset, this, [this] {
+    connect(&conversation, &Conversation::historyReset, this, [this] {
         snapshot = {};
-        if (const auto cache = RecentChats::of(this->room.session))
-            cache->remove(this->room.id());
+        if (const auto cache = RecentChats::of(this->conversation.session))
+            cache->remove(this->conversation.id());
     });
 }
 
@@ -56,35 +56,35 @@ Task<> StoredHistory::restore() {
     if (cached && revision > 0) {
         // A message has changed since the history was read.
         const auto known = revision;
-        const auto cache = RecentChats::of(room.session);
-        cached = cache ? co_await cache->history(room.id(), newestRows) : std::nullopt;
+        const auto cache = RecentChats::of(conversation.session);
+        cached = cache ? co_await cache->history(conversation.id(), newestRows) : std::nullopt;
         if (revision != known)
             co_return;
     }
-    const auto& row = room.chat.value();
-    if (!cached || !RecentChats::of(room.session) || room.accessDenied || !restores ||
-        !room.history.loaded().messages.empty() ||
+    const auto& row = conversation.chat.value();
+    if (!cached || !RecentChats::of(conversation.session) || conversation.accessDenied || !restores ||
+        !conversation.history.loaded().messages.empty() ||
         (row.historyMembershipId && row.historyMembershipId != cached->history.membership))
         co_return;
     const auto cleared = row.historyClearedSeq.value_or(0);
     if (cached->history.cleared >= cleared)
-        room.history.receipt = cached->receipt;
+        conversation.history.receipt = cached->receipt;
     else
-        cached->history.apply(cached->history.clearPage(cleared), room.id(), true);
-    room.history.set(std::move(cached->history));
+        cached->history.apply(cached->history.clearPage(cleared), conversation.id(), true);
+    conversation.history.set(std::move(cached->history));
 }
 
 Task<> StoredHistory::restoreOlder() {
-    const auto& held = room.history.loaded();
+    const auto& held = conversation.history.loaded();
     const auto start = startOf(held.cursor);
-    const auto cache = RecentChats::of(room.session);
+    const auto cache = RecentChats::of(conversation.session);
     if (!start || !cache)
         co_return;
-    const auto known = std::pair(room.revision.value(), revision);
-    const auto cached = co_await cache->history(room.id(), maxRows);
+    const auto known = std::pair(conversation.revision.value(), revision);
+    const auto cached = co_await cache->history(conversation.id(), maxRows);
     checkCancelled();
-    if (!cached || !room.session.isCurrent() || room.accessDenied ||
-        known != std::pair(room.revision.value(), revision))
+    if (!cached || !conversation.session.isCurrent() || conversation.accessDenied ||
+        known != std::pair(conversation.revision.value(), revision))
         co_return;
 
     const auto& [stored, receipt] = *cached;
@@ -101,16 +101,16 @@ Task<> StoredHistory::restoreOlder() {
                            .cursor = stored.cursor,
                            .historyClearedSeq = stored.cleared,
                            .historyMembershipId = stored.membership};
-    room.history.edit([&](History& history) { history.apply(page, room.id(), true); });
+    conversation.history.edit([&](History& history) { history.apply(page, conversation.id(), true); });
 }
 
 /// Cancels the previous write if it hasn't started yet, so that several changes in a row are written only
 /// once.
 void StoredHistory::save() {
-    if (room.accessDenied)
+    if (conversation.accessDenied)
         return;
-    auto page = room.history.loaded().recent();
-    const auto& receipt = room.history.receipt.value();
+    auto page = conversation.history.loaded().recent();
+    const auto& receipt = conversation.history.receipt.value();
     if (receipt && std::ranges::any_of(page.messages, [&](const SharedMessage& message) {
             return message->messageId == receipt->messageId;
         }))
@@ -118,14 +118,14 @@ void StoredHistory::save() {
     if (pendingWrite)
         pendingWrite->cancel();
     pendingWrite.reset();
-    if (const auto cache = RecentChats::of(room.session))
-        pendingWrite = cache->storeHistory(std::move(page), room.id());
+    if (const auto cache = RecentChats::of(conversation.session))
+        pendingWrite = cache->storeHistory(std::move(page), conversation.id());
 }
 
 void StoredHistory::forget(const QString& message, bool edited) {
     ++revision;
-    if (const auto cache = RecentChats::of(room.session))
-        cache->forget(message, room.id(), edited);
+    if (const auto cache = RecentChats::of(conversation.session))
+        cache->forget(message, conversation.id(), edited);
 }
 
 #include "moc_StoredHistory.cpp"

@@ -8,7 +8,7 @@
 class StoredHistory : public ChatPart {
     Q_OBJECT
 public:
-    explicit StoredHistory(Conversation& room);
+    explicit StoredHistory(Conversation& conversation);
 
     /// Shows the newest stored messages, unless the service has already responded.
     Task<> restore();

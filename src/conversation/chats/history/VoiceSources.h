@@ -6,7 +6,7 @@
 /// which replies belong to a voice session.
 class VoiceSources : public ChatPart {
 public:
-    explicit VoiceSources(Conversation& room);
+    explicit VoiceSources(Conversation& conversation);
 
 private:
     Task<> resolve();

@@ -90,7 +90,7 @@ Q_SIGNALS:
     /// Something has failed because of an outage, and has to be repeated later.
     void interrupted();
     /// The notifications of the chat are no longer needed.
-    void notificationsObsolete(const QString& room);
+    void notificationsObsolete(const QString& conversation);
 
 private:
     struct Rows {

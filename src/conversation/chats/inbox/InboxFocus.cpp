@@ -151,9 +151,9 @@ QList<Chat> InboxFocus::unread() const {
 QList<Chat> InboxFocus::withKeptChats(QList<Chat> rows) const {
     const auto found = rows.size();
     for (const auto& id : keptChats.value())
-        if (const auto room = session.get<ChatStore>().retainedRoom(id);
-            room && !room->accessDenied && !contains(rows, id))
-            rows.push_back(inbox.row(id).value_or(room->chat));
+        if (const auto conversation = session.get<ChatStore>().retainedConversation(id);
+            conversation && !conversation->accessDenied && !contains(rows, id))
+            rows.push_back(inbox.row(id).value_or(conversation->chat));
     return rows.size() == found ? rows : Chat::ordered(std::move(rows));
 }
 

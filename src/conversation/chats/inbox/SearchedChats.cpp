@@ -26,10 +26,11 @@ bool SearchedChats::isMissingAny(const QSet<QString>& ids) const {
     return std::ranges::any_of(ids, [this](const QString& id) { return !byID.contains(id); });
 }
 
-Task<SearchedChats> SearchedChats::resolve(SearchedChats rooms, QSet<QString> ids, Session session) {
-    while (rooms.more && rooms.isMissingAny(ids)) {
-        rooms.add(co_await session.read<InboxPage>(ConversationRequests::inbox(rooms.cursor)));
+Task<SearchedChats> SearchedChats::resolve(SearchedChats conversations, QSet<QString> ids, Session session) {
+    while (conversations.more && conversations.isMissingAny(ids)) {
+        conversations.add(
+            co_await session.read<InboxPage>(ConversationRequests::inbox(conversations.cursor)));
         checkCancelled();
     }
-    co_return rooms;
+    co_return conversations;
 }

@@ -15,7 +15,7 @@ public:
     const Chat* find(const QString& id) const;
 
     /// Adds the missing rows, as far as they are part of the inbox.
-    static Task<SearchedChats> resolve(SearchedChats rooms, QSet<QString> ids, Session session);
+    static Task<SearchedChats> resolve(SearchedChats conversations, QSet<QString> ids, Session session);
 
 private:
     bool isMissingAny(const QSet<QString>& ids) const;

@@ -9,8 +9,8 @@ void TicklePreviews::record(const ChatEvent& event, const QString& reader) {
     if (event.type == u"message.created" && event.contentType() == u"tickle") {
         if (const auto message = messageIn(event))
             record(*message, reader);
-    } else if (announcesMessage(event) && event.room && event.message) {
-        remember({*event.room, *event.message, std::nullopt});
+    } else if (announcesMessage(event) && event.conversation && event.message) {
+        remember({*event.conversation, *event.message, std::nullopt});
     }
 }
 
@@ -20,20 +20,20 @@ void TicklePreviews::record(const ChatMessage& message, const QString& reader) {
 }
 
 bool TicklePreviews::needsLookup(const Chat& row) const {
-    const auto known = std::ranges::find(recent, row.conversationId, &Newest::room);
+    const auto known = std::ranges::find(recent, row.conversationId, &Newest::conversation);
     return !row.lastMessagePreviewId && (known == recent.end() || known->id != row.lastMessageId);
 }
 
 void TicklePreviews::remember(Newest newest) {
     constexpr size_t maximum = 100;
-    std::erase_if(recent, [&](const Newest& known) { return known.room == newest.room; });
+    std::erase_if(recent, [&](const Newest& known) { return known.conversation == newest.conversation; });
     if (recent.size() >= maximum)
         recent.erase(recent.begin());
     recent.push_back(std::move(newest));
 }
 
 Chat TicklePreviews::applying(Chat row) const {
-    const auto known = std::ranges::find(recent, row.conversationId, &Newest::room);
+    const auto known = std::ranges::find(recent, row.conversationId, &Newest::conversation);
     if (row.lastMessagePreviewId || known == recent.end() || known->id != row.lastMessageId || !known->line)
         return row;
     row.lastMessagePreview = known->line;

@@ -18,7 +18,7 @@ public:
 
 private:
     struct Newest {
-        QString room;
+        QString conversation;
         QString id;
         /// The text shown to `reader` for a nudge; absent for other messages.
         std::optional<QString> line;

@@ -26,13 +26,13 @@ std::optional<Chat> lostChat(const QString& account, const QString& id) {
 } // namespace
 
 bool UnsentChats::hasFailedSend(const ChatStore& store, const QString& id) {
-    if (const auto chat = store.retainedRoom(id))
+    if (const auto chat = store.retainedConversation(id))
         return !chat->accessDenied && chat->outbox.failedSend();
     return KeyValueStore::standard().data(Outbox::key(store.session.account.id, id)).has_value();
 }
 
 std::optional<QString> UnsentChats::failedPreview(const ChatStore& store, const QString& id) {
-    if (const auto chat = store.retainedRoom(id)) {
+    if (const auto chat = store.retainedConversation(id)) {
         const auto* const failed = chat->accessDenied ? nullptr : chat->outbox.failedSend();
         return failed ? std::optional(failed->preview()) : std::nullopt;
     }
@@ -61,7 +61,7 @@ QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const 
         if (seen.contains(id))
             continue;
         seen.insert(id);
-        const auto chat = store.retainedRoom(id);
+        const auto chat = store.retainedConversation(id);
         if (hasFailedSend(store, id))
             failed.push_back(row);
         else if (staying.contains(id) ||

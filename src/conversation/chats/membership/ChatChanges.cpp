@@ -20,12 +20,13 @@ Task<> ChatChanges::run(Work work, std::function<void()> ended) {
     try {
         co_await work();
     } catch (const std::exception& failure) {
-        room.get<MessageActions>().error = describe(failure);
+        conversation.get<MessageActions>().error = describe(failure);
     }
 }
 
 Task<> ChatChanges::finish(Work work) {
-    co_await room.session.get<PendingWork>().finish(scope, std::move(work), room.chat.value().name());
+    co_await conversation.session.get<PendingWork>().finish(scope, std::move(work),
+                                                            conversation.chat.value().name());
 }
 
 // The group and its members
@@ -37,24 +38,25 @@ Task<> ChatChanges::manage(GroupAction action) {
 Task<> ChatChanges::update(GroupAction action) {
     // Another window with this chat may be changing it, too.
     const auto lock = co_await managing.lock();
-    const auto& details = room.membership.details.value();
-    if (room.accessDenied || room.chat.value().type != u"group" || !details || details->id != room.id())
+    const auto& details = conversation.membership.details.value();
+    if (conversation.accessDenied || conversation.chat.value().type != u"group" || !details ||
+        details->id != conversation.id())
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto request = action.request(*details, room.accountID());
+    const auto request = action.request(*details, conversation.accountID());
     updatingGroup = true;
     const auto done = qScopeGuard([this] { updatingGroup = false; });
     std::exception_ptr failure;
     try {
         co_await changeAndVerify(
-            [&] { return room.session.perform(request); },
-            [&]() -> Task<bool> { co_return action.isIncludedIn(co_await room.membership.fetch()); });
+            [&] { return conversation.session.perform(request); },
+            [&]() -> Task<bool> { co_return action.isIncludedIn(co_await conversation.membership.fetch()); });
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
-    co_await room.membership.loadDetails(!failure);
+    co_await conversation.membership.loadDetails(!failure);
     if (failure)
         std::rethrow_exception(failure);
-    if (!room.membership.details.value())
+    if (!conversation.membership.details.value())
         throw NetworkError::serverError(tr("Change saved. Reload details to see the update."));
 }
 
@@ -67,35 +69,36 @@ Task<ChatChanges::Edited> ChatChanges::edit(std::vector<GroupEdit> edits) {
 }
 
 Task<std::optional<QString>> ChatChanges::photo() const {
-    const auto rows = co_await lookupInboxRows(room.session, {room.id()});
+    const auto rows = co_await lookupInboxRows(conversation.session, {conversation.id()});
     co_return rows.empty() ? std::nullopt : rows.front().avatarUrl;
 }
 
 Task<> ChatChanges::send(GroupEdit edit, APIRequest request) {
-    const auto change = [&] { return room.session.perform(request); };
+    const auto change = [&] { return conversation.session.perform(request); };
     if (std::holds_alternative<GroupEdit::Photo>(edit.change)) {
         const auto old = co_await photo();
         co_await changeAndVerify(change, [&]() -> Task<bool> { co_return co_await photo() != old; });
     } else {
-        co_await changeAndVerify(
-            change, [&]() -> Task<bool> { co_return edit.isIncludedIn(co_await room.membership.fetch()); });
+        co_await changeAndVerify(change, [&]() -> Task<bool> {
+            co_return edit.isIncludedIn(co_await conversation.membership.fetch());
+        });
     }
 }
 
 Task<> ChatChanges::send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result) {
     try {
         for (const auto& edit : edits) {
-            const auto& details = room.membership.details.value();
-            if (room.chat.value().type != u"group" || !details || details->id != room.id())
+            const auto& details = conversation.membership.details.value();
+            if (conversation.chat.value().type != u"group" || !details || details->id != conversation.id())
                 throw NetworkError(NetworkError::Kind::unavailable);
-            co_await send(edit, edit.request(*details, room.accountID()));
+            co_await send(edit, edit.request(*details, conversation.accountID()));
             ++result->count;
         }
     } catch (const std::exception& failure) {
         result->error = describe(failure);
     }
-    auto& store = room.session.get<ChatStore>();
-    co_await store.loadDetails(room.shared_from_this());
+    auto& store = conversation.session.get<ChatStore>();
+    co_await store.loadDetails(conversation.shared_from_this());
     co_await store.inbox.load({});
 }
 

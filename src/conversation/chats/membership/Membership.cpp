@@ -21,10 +21,12 @@ ChatDetails::Member* ownMember(std::optional<ChatDetails>& details, const QStrin
 
 } // namespace
 
-Membership::Membership(Conversation& room)
-    : ChatPart(room)
-    , reloads([&room] { return room.session.get<ChatStore>().loadDetails(room.shared_from_this()); }) {
-    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+Membership::Membership(Conversation& conversation)
+    : ChatPart(conversation)
+    , reloads([&conversation] {
+        return conversation.session.get<ChatStore>().loadDetails(conversation.shared_from_this());
+    }) {
+    connect(&conversation, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
         if (reason != Conversation::Reset::lost)
             return;
         ++detailsRevision;
@@ -34,7 +36,7 @@ Membership::Membership(Conversation& room)
 
 Task<bool> Membership::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
-    const auto stay = room.history.loaded().membership;
+    const auto stay = conversation.history.loaded().membership;
     // An event about the change may start another load that replaces this one.
     areOutdated = areOutdated || afterChange;
     try {
@@ -42,19 +44,19 @@ Task<bool> Membership::loadDetails(bool afterChange) {
         checkCancelled();
         if (detailsRevision != revision)
             co_return false;
-        if (fetched.id != room.id())
+        if (fetched.id != conversation.id())
             throw NetworkError(NetworkError::Kind::invalidResponse);
         details = fetched;
         areOutdated = false;
-        room.session.get<GroupAvatars>().update(room.chat, fetched);
+        conversation.session.get<GroupAvatars>().update(conversation.chat, fetched);
         co_return true;
     } catch (const std::exception& error) {
         if (detailsRevision != revision)
             co_return false;
         // The user may have rejoined the chat since the request was refused.
-        const bool isBack = stay && room.history.loaded().changedMembership(stay);
+        const bool isBack = stay && conversation.history.loaded().changedMembership(stay);
         if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
-            room.reset(Conversation::Reset::lost);
+            conversation.reset(Conversation::Reset::lost);
         else if (areOutdated || !isOutage(error))
             details = std::nullopt;
     }
@@ -62,14 +64,14 @@ Task<bool> Membership::loadDetails(bool afterChange) {
 }
 
 Task<ChatDetails> Membership::fetch() const {
-    return room.session.read<ChatDetails>(
-        APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+    return conversation.session.read<ChatDetails>(
+        APIRequest("/conversations/" + pathSegment(conversation.id()), HTTPMethod::get));
 }
 
 Task<bool> Membership::isMember() const {
     try {
         const auto now = co_await fetch();
-        co_return now.member(room.accountID()) != nullptr;
+        co_return now.member(conversation.accountID()) != nullptr;
     } catch (const NetworkError& refusal) {
         if (refusal.kind != NetworkError::Kind::unavailable)
             throw;
@@ -84,39 +86,40 @@ const std::vector<ChatDetails::Member>& Membership::members() const {
 }
 
 QString Membership::nameOf(const QString& user) const {
-    if (user == room.accountID())
+    if (user == conversation.accountID())
         return tr("You");
     const auto member = std::ranges::find(members(), user, &ChatDetails::Member::userId);
     if (member != members().end() && member->user)
         return member->user->name();
-    const auto& row = room.chat.value();
-    return room.isDirect() && row.memberIds && row.memberIds->contains(user) ? row.name() : tr("Participant");
+    const auto& row = conversation.chat.value();
+    return conversation.isDirect() && row.memberIds && row.memberIds->contains(user) ? row.name()
+                                                                                     : tr("Participant");
 }
 
 bool Membership::canMentionAll() const {
-    return details.value() && details.value()->allowsEveryone(room.accountID());
+    return details.value() && details.value()->allowsEveryone(conversation.accountID());
 }
 
 std::optional<QString> Membership::postingRestriction() const {
-    if (room.accessDenied)
+    if (conversation.accessDenied)
         return tr("This chat is no longer available.");
     const auto& known = details.value();
-    if (room.chat.value().type != u"group" || !known)
+    if (conversation.chat.value().type != u"group" || !known)
         return std::nullopt;
-    if (!known->member(room.accountID()))
+    if (!known->member(conversation.accountID()))
         return tr("You’re no longer in this group.");
-    if (!known->maySend(room.accountID()))
+    if (!known->maySend(conversation.accountID()))
         return tr("Only admins can send messages in this group.");
     return std::nullopt;
 }
 
 Task<std::optional<QString>> Membership::blockedPerson() const {
-    const auto peer = room.chat.value().directPeerID(room.accountID());
+    const auto peer = conversation.chat.value().directPeerID(conversation.accountID());
     if (!peer)
         co_return std::nullopt;
     try {
-        const auto person =
-            co_await room.session.read<Person>(APIRequest("/users/" + pathSegment(*peer), HTTPMethod::get));
+        const auto person = co_await conversation.session.read<Person>(
+            APIRequest("/users/" + pathSegment(*peer), HTTPMethod::get));
         if (person.id == *peer && person.relationship && person.relationship->status == u"blocked")
             co_return person.name();
     } catch (const std::exception&) {
@@ -130,15 +133,15 @@ Task<> Membership::checkPosting() {
     const auto isOther = [&](const std::optional<QString>& known) {
         return known && fetched.historyMembershipId != known;
     };
-    if (fetched.id != room.id() || isOther(room.history.loaded().membership) ||
-        isOther(room.chat.value().historyMembershipId) || !fetched.maySend(room.accountID()))
+    if (fetched.id != conversation.id() || isOther(conversation.history.loaded().membership) ||
+        isOther(conversation.chat.value().historyMembershipId) || !fetched.maySend(conversation.accountID()))
         throw NetworkError(NetworkError::Kind::unavailable);
 }
 
 void Membership::invalidateReadReceipts() {
     auto changed = details.value();
-    auto* const own = ownMember(changed, room.accountID());
-    if (!room.isDirect() || !own)
+    auto* const own = ownMember(changed, conversation.accountID());
+    if (!conversation.isDirect() || !own)
         return;
     own->sendReadReceipts.reset();
     details = changed;
@@ -146,18 +149,19 @@ void Membership::invalidateReadReceipts() {
 
 Task<> Membership::setReadReceipts(bool enabled) {
     auto known = details.value();
-    const auto* const own = ownMember(known, room.accountID());
-    if (!room.isDirect() || room.accessDenied || savingReceipts || !own || !own->sendReadReceipts ||
-        own->sendReadReceipts == enabled)
+    const auto* const own = ownMember(known, conversation.accountID());
+    if (!conversation.isDirect() || conversation.accessDenied || savingReceipts || !own ||
+        !own->sendReadReceipts || own->sendReadReceipts == enabled)
         co_return;
     savingReceipts = true;
     const auto done = qScopeGuard([this] { savingReceipts = false; });
-    const auto reply = co_await room.session.read<ChatDetails::Member>(
-        APIRequest("/conversations/" + pathSegment(room.id()) + "/settings", HTTPMethod::patch)
+    const auto reply = co_await conversation.session.read<ChatDetails::Member>(
+        APIRequest("/conversations/" + pathSegment(conversation.id()) + "/settings", HTTPMethod::patch)
             .json({{"send_read_receipts", enabled}}));
     known = details.value();
-    auto* const member = ownMember(known, room.accountID());
-    if (reply.userId != room.accountID() || reply.sendReadReceipts != enabled || room.accessDenied || !member)
+    auto* const member = ownMember(known, conversation.accountID());
+    if (reply.userId != conversation.accountID() || reply.sendReadReceipts != enabled ||
+        conversation.accessDenied || !member)
         throw NetworkError(NetworkError::Kind::invalidResponse);
     ++detailsRevision;
     member->sendReadReceipts = enabled;

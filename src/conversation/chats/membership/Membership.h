@@ -8,7 +8,7 @@
 class Membership : public ChatPart {
     Q_OBJECT
 public:
-    explicit Membership(Conversation& room);
+    explicit Membership(Conversation& conversation);
 
     /// Absent until the service has sent them.
     ObservedValue<std::optional<ChatDetails>> details;

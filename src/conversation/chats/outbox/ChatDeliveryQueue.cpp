@@ -75,11 +75,12 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
 void ChatDeliveryQueue::waitForRetry(const std::shared_ptr<Conversation>& chat,
                                      const std::optional<QString>& failed) {
     const auto next = chat->outbox.nextOutgoing()->id();
-    const auto arrival = connect(&chat->outbox, &Outbox::arrived, this, [this, room = chat.get(), next] {
-        const auto* const first = room->outbox.nextOutgoing();
-        if (!first || first->id() != next)
-            deliver(room->shared_from_this());
-    });
+    const auto arrival =
+        connect(&chat->outbox, &Outbox::arrived, this, [this, conversation = chat.get(), next] {
+            const auto* const first = conversation->outbox.nextOutgoing();
+            if (!first || first->id() != next)
+                deliver(conversation->shared_from_this());
+        });
     interrupted[chat->id()] = {chat, failed == next ? failed : std::nullopt, arrival};
     if (!retry.isRunning())
         retry = scope.start(tryAgainLater());
@@ -166,7 +167,7 @@ Task<> ChatDeliveryQueue::finishDelivery(QString id) const {
     }
 }
 
-std::shared_ptr<Conversation> ChatDeliveryQueue::room(const QString& id) const {
+std::shared_ptr<Conversation> ChatDeliveryQueue::conversation(const QString& id) const {
     if (const auto found = outgoing.find(id); found != outgoing.end())
         return found->second.chat;
     if (const auto found = interrupted.find(id); found != interrupted.end())

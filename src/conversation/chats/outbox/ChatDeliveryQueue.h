@@ -32,7 +32,7 @@ public:
     Task<> retryAfterCheckingDelivery(std::shared_ptr<Conversation> chat, QString send);
 
     /// The chat, if the queue is still working on it.
-    std::shared_ptr<Conversation> room(const QString& id) const;
+    std::shared_ptr<Conversation> conversation(const QString& id) const;
     /// Waits until the chat's running delivery has finished.
     Task<> finishDelivery(QString id) const;
     void cancel(const QString& id);

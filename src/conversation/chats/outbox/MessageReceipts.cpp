@@ -6,23 +6,23 @@
 #include "Outbox.h"
 #include "StoredHistory.h"
 
-MessageReceipts::MessageReceipts(Conversation& room)
-    : ChatPart(room) {
-    connect(&room, &Conversation::historyReset, this, &MessageReceipts::reset);
+MessageReceipts::MessageReceipts(Conversation& conversation)
+    : ChatPart(conversation) {
+    connect(&conversation, &Conversation::historyReset, this, &MessageReceipts::reset);
 }
 
 const std::optional<Delivery>& MessageReceipts::current() const {
-    return room.history.receipt.value();
+    return conversation.history.receipt.value();
 }
 
 std::optional<SharedMessage> MessageReceipts::latestOwn() const {
-    return room.outbox.sends().empty() ? room.history.latestSent() : std::nullopt;
+    return conversation.outbox.sends().empty() ? conversation.history.latestSent() : std::nullopt;
 }
 
 void MessageReceipts::reset() {
     ++request;
     needsRefresh = false;
-    room.history.receipt = std::nullopt;
+    conversation.history.receipt = std::nullopt;
 }
 
 Task<> MessageReceipts::update() {
@@ -36,7 +36,7 @@ Task<> MessageReceipts::update() {
     if (current() || needsRefresh)
         reset();
     // The message that is being sent has no receipt yet.
-    if (!room.outbox.sends().empty())
+    if (!conversation.outbox.sends().empty())
         reloads.expect();
 }
 
@@ -52,22 +52,22 @@ Task<Delivery> MessageReceipts::readers(QString messageID) {
     }
     const auto isCurrent = [this, tracking, sent = request] { return tracking && request == sent; };
     const auto repeatLater = [&] {
-        if (!isCurrent() || !isNewest() || room.accessDenied || !room.session.token())
+        if (!isCurrent() || !isNewest() || conversation.accessDenied || !conversation.session.token())
             return;
         needsRefresh = true;
-        Q_EMIT room.interrupted();
+        Q_EMIT conversation.interrupted();
     };
     try {
-        const auto delivery = co_await room.session.read<Delivery>(
+        const auto delivery = co_await conversation.session.read<Delivery>(
             APIRequest("/messages/" + pathSegment(messageID) + "/status", HTTPMethod::get));
         checkCancelled();
-        if (delivery.messageId != messageID || !room.session.token() || room.accessDenied)
+        if (delivery.messageId != messageID || !conversation.session.token() || conversation.accessDenied)
             throw NetworkError(NetworkError::Kind::invalidResponse);
         if (isCurrent() && isNewest())
             accept(delivery);
         co_return current() && current()->messageId == messageID
             ? *current()
-            : delivery.confirmed(room.accountID(), std::nullopt);
+            : delivery.confirmed(conversation.accountID(), std::nullopt);
     } catch (const Cancelled&) {
         repeatLater();
         throw;
@@ -80,12 +80,12 @@ Task<Delivery> MessageReceipts::readers(QString messageID) {
 
 void MessageReceipts::accept(const Delivery& delivery) {
     const auto& shown = current();
-    const auto next = delivery.confirmed(room.accountID(), shown);
+    const auto next = delivery.confirmed(conversation.accountID(), shown);
     // In a direct chat, the time at which the message was read doesn't change any more.
     const bool isFinal =
-        room.isDirect() && shown && shown->messageId == delivery.messageId && shown->readTime();
+        conversation.isDirect() && shown && shown->messageId == delivery.messageId && shown->readTime();
     if (shown == next || isFinal)
         return;
-    room.history.receipt = next;
-    room.get<StoredHistory>().save();
+    conversation.history.receipt = next;
+    conversation.get<StoredHistory>().save();
 }

@@ -7,7 +7,7 @@
 /// Whether the user's newest message in the chat has been delivered, and who has read it.
 class MessageReceipts : public ChatPart {
 public:
-    explicit MessageReceipts(Conversation& room);
+    explicit MessageReceipts(Conversation& conversation);
 
     const std::optional<Delivery>& current() const;
     /// The user's newest message; absent while messages are queued.

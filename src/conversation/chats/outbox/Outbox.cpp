@@ -9,27 +9,28 @@
 
 // This file manages the queue, and compares it with the history. OutboxDelivery.cpp sends the messages.
 
-Outbox::Outbox(Conversation& room)
-    : ChatPart(room) {
+Outbox::Outbox(Conversation& conversation)
+    : ChatPart(conversation) {
     restore();
-    connect(&room.history, &ChatHistory::changed, this, [this] {
-        const auto& messages = this->room.history.loaded().messages;
+    connect(&conversation.history, &ChatHistory::changed, this, [this] {
+        const auto& messages = this->conversation.history.loaded().messages;
         if (messages.empty()) {
             confirmed = ConfirmedSends();
         } else if (!sends().empty()) {
             auto arrived = confirmed.value();
-            arrived.record(messages, this->room.accountID(), sends());
+            arrived.record(messages, this->conversation.accountID(), sends());
             confirmed = arrived;
         }
     });
-    connect(&room, &Conversation::historyReset, this, [this] { confirmed = ConfirmedSends(); });
-    connect(&room.historySync, &HistorySync::pageMerged, this, [this](const HistoryPage&, bool older) {
-        reconcile();
-        if (!older && needsCheck) {
-            needsCheck = false;
-            Q_EMIT checked();
-        }
-    });
+    connect(&conversation, &Conversation::historyReset, this, [this] { confirmed = ConfirmedSends(); });
+    connect(&conversation.historySync, &HistorySync::pageMerged, this,
+            [this](const HistoryPage&, bool older) {
+                reconcile();
+                if (!older && needsCheck) {
+                    needsCheck = false;
+                    Q_EMIT checked();
+                }
+            });
 }
 
 QString Outbox::key(const QString& account, const QString& chat) {
@@ -50,7 +51,7 @@ std::vector<Outgoing> Outbox::stored(const QString& account, const QString& chat
 }
 
 void Outbox::restore() {
-    auto sends = stored(room.accountID(), room.id(), unreadable);
+    auto sends = stored(conversation.accountID(), conversation.id(), unreadable);
     for (auto& send : sends) {
         if (!send.accepted && !send.error) {
             send.error = tr("Send interrupted. Check delivery before retrying.");
@@ -67,7 +68,7 @@ void Outbox::set(std::vector<Outgoing> changed) {
     for (const auto& send : sends())
         if (!send.accepted)
             stored.append(toJson(send));
-    const auto place = key(room.accountID(), room.id());
+    const auto place = key(conversation.accountID(), conversation.id());
     if (stored.isEmpty())
         KeyValueStore::standard().remove(place);
     else
@@ -90,7 +91,7 @@ void Outbox::discard(const QString& send) {
         return;
     failed->cleanUp();
     take(send);
-    Q_EMIT room.session.get<ChatHistoryNotifier>().sendDiscarded(send);
+    Q_EMIT conversation.session.get<ChatHistoryNotifier>().sendDiscarded(send);
 }
 
 const Outgoing* Outbox::find(const QString& send) const {
@@ -149,13 +150,13 @@ void Outbox::accept(const QString& send) {
 bool Outbox::shows(const std::vector<SharedMessage>& messages, const Outgoing& send) const {
     return std::ranges::any_of(messages, [&](const SharedMessage& message) {
         const auto id = message->sendID();
-        return id && send.isSentAs(*id) && message->isOwn(room.accountID()) &&
-               message->conversationId == room.id();
+        return id && send.isSentAs(*id) && message->isOwn(conversation.accountID()) &&
+               message->conversationId == conversation.id();
     });
 }
 
 bool Outbox::isShown(const Outgoing& send) const {
-    return shows(room.history.loaded().messages, send);
+    return shows(conversation.history.loaded().messages, send);
 }
 
 /// Removes the messages that appear in the history, so that none is sent twice.

@@ -10,7 +10,7 @@ class ChatTransfer;
 class Outbox : public ChatPart {
     Q_OBJECT
 public:
-    explicit Outbox(Conversation& room);
+    explicit Outbox(Conversation& conversation);
 
     /// The key under which the queue is stored. It doesn't exist if the queue is empty.
     static QString key(const QString& account, const QString& chat);

@@ -49,12 +49,13 @@ bool isNotConnected(const std::exception& error) {
 void Outbox::keepSent(const Attachment& file) const {
     const auto& uploaded = *file.uploaded;
     const auto kind = file.fileContentType ? u"file"_qs : uploaded.kind();
-    room.get<MediaPreviews>().keepSent({.type = kind,
-                                        .url = uploaded.url,
-                                        .filename = kind == u"file" ? uploaded.filename : std::nullopt,
-                                        .mimeType = uploaded.mimeType,
-                                        .mediaId = uploaded.mediaId},
-                                       file.url.toLocalFile());
+    conversation.get<MediaPreviews>().keepSent(
+        {.type = kind,
+         .url = uploaded.url,
+         .filename = kind == u"file" ? uploaded.filename : std::nullopt,
+         .mimeType = uploaded.mimeType,
+         .mediaId = uploaded.mediaId},
+        file.url.toLocalFile());
 }
 
 Task<std::optional<QString>> Outbox::drain() {
@@ -71,7 +72,7 @@ Task<std::optional<QString>> Outbox::drain() {
     do {
         while (hasNext()) {
             checkCancelled();
-            if (!room.session.token())
+            if (!conversation.session.token())
                 co_return std::nullopt;
             const auto send = nextOutgoing()->id();
             sendingID = send;
@@ -86,7 +87,7 @@ Task<std::optional<QString>> Outbox::drain() {
                     send.error = error.description();
                 });
             } catch (const std::exception& error) {
-                if (!room.session.token())
+                if (!conversation.session.token())
                     co_return std::nullopt;
                 const bool retryable = mayBeSentAgain(error);
                 outgoingLog.error("Send failed %1 code %2 retryable %3", send, codeOf(error), retryable);
@@ -98,7 +99,7 @@ Task<std::optional<QString>> Outbox::drain() {
                     interrupted = send;
             }
         }
-        co_await room.historySync.load({});
+        co_await conversation.historySync.load({});
     } while (hasNext());
     co_return interrupted;
 }
@@ -115,7 +116,7 @@ Task<> Outbox::deliverOrExplain(QString send) {
             throw;
         refusal = std::current_exception();
     }
-    if (const auto name = co_await room.membership.blockedPerson())
+    if (const auto name = co_await conversation.membership.blockedPerson())
         throw NetworkError::serverError(tr("You blocked %1. Unblock them to send messages.").arg(*name));
     std::rethrow_exception(refusal);
 }
@@ -125,7 +126,7 @@ Task<> Outbox::deliver(QString send) {
         const auto* const queued = find(send);
         if (!queued || queued->accepted)
             co_return;
-        if (const auto restriction = room.membership.postingRestriction())
+        if (const auto restriction = conversation.membership.postingRestriction())
             throw NetworkError::serverError(*restriction);
         const auto delay = std::chrono::seconds(1 << (attempt - 1));
         try {
@@ -173,22 +174,23 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
     }
     if (!find(send.id()))
         co_return;
-    if (const auto restriction = room.membership.postingRestriction())
+    if (const auto restriction = conversation.membership.postingRestriction())
         throw NetworkError::serverError(*restriction);
     checkCancelled();
     progress = tr("Sending…");
-    const auto request = send.request(room.chat.value());
+    const auto request = send.request(conversation.chat.value());
     if (request.asksAgent)
-        co_await room.session.get<VynReplyRetries>().send(request, send, room.shared_from_this());
+        co_await conversation.session.get<VynReplyRetries>().send(request, send,
+                                                                  conversation.shared_from_this());
     else
-        co_await room.session.perform(request);
+        co_await conversation.session.perform(request);
 }
 
 Task<UploadedFile> Outbox::uploadFile(Attachment file, std::function<void(qint64, qint64)> progress) {
-    auto request = co_await inBackground([file, chat = room.id(), progress = std::move(progress)] {
+    auto request = co_await inBackground([file, chat = conversation.id(), progress = std::move(progress)] {
         return ConversationRequests::upload(file.url.toLocalFile(), chat, file.fileContentType, progress);
     });
-    co_return co_await room.session.read<UploadedFile>(std::move(request));
+    co_return co_await conversation.session.read<UploadedFile>(std::move(request));
 }
 
 Task<> Outbox::checkInterruptedSend(QString send) {
@@ -198,10 +200,11 @@ Task<> Outbox::checkInterruptedSend(QString send) {
         }))
         co_return;
     try {
-        const auto page = co_await room.session.read<HistoryPage>(
-            ConversationRequests::history(room.id(), std::nullopt, newestPage));
+        const auto page = co_await conversation.session.read<HistoryPage>(
+            ConversationRequests::history(conversation.id(), std::nullopt, newestPage));
         const auto* const queued = find(send);
-        if (!room.session.token() || room.accessDenied || !queued || !shows(page.messages, *queued))
+        if (!conversation.session.token() || conversation.accessDenied || !queued ||
+            !shows(page.messages, *queued))
             co_return;
         accept(send);
         outgoingLog.info("Send confirmed from history %1", send);

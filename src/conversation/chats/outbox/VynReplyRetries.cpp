@@ -62,10 +62,11 @@ bool endsRetry(const ChatMessage& message, const VynReplyRetries::Item& item) {
                           metadata->settledSourceMessageIds->contains(item.message))));
 }
 
-bool isStillMeant(const ChatMessage& message, const VynReplyRetries::Item& item, const Conversation& room) {
-    return message.conversationId == room.id() && message.messageId == item.message &&
-           isSameRequest(message.sendID(), item.id) && message.isOwn(room.accountID()) && message.visible() &&
-           !message.recalled();
+bool isStillMeant(const ChatMessage& message, const VynReplyRetries::Item& item,
+                  const Conversation& conversation) {
+    return message.conversationId == conversation.id() && message.messageId == item.message &&
+           isSameRequest(message.sendID(), item.id) && message.isOwn(conversation.accountID()) &&
+           message.visible() && !message.recalled();
 }
 
 bool isTooOld(const ChatMessage& message) {
@@ -81,26 +82,28 @@ VynReplyRetries::VynReplyRetries(Session session)
     auto& notifier = this->session.get<ChatHistoryNotifier>();
     connect(&notifier, &ChatHistoryNotifier::messagesLoaded, this, &VynReplyRetries::reconcile);
     connect(&notifier, &ChatHistoryNotifier::messageRemoved, this,
-            [this](const QString& room, const QString& message) { removeMessage(message, room); });
+            [this](const QString& conversation, const QString& message) {
+                removeMessage(message, conversation);
+            });
     connect(&notifier, &ChatHistoryNotifier::historyReset, this,
-            [this](const QString& room, Conversation::Reset reason) {
+            [this](const QString& conversation, Conversation::Reset reason) {
                 if (reason != Conversation::Reset::shortened)
-                    clear(room);
+                    clear(conversation);
             });
 }
 
-Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room) {
-    const auto chat = room->id();
+Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> conversation) {
+    const auto chat = conversation->id();
     removedDuringSend[chat].clear();
     const auto done = qScopeGuard([&] { removedDuringSend.erase(chat); });
     try {
-        co_await room->session.perform(request);
+        co_await conversation->session.perform(request);
     } catch (const VynDeliveryFailure& failure) {
         if (!row.isSentAs(failure.requestId))
             throw NetworkError(NetworkError::Kind::invalidResponse);
         const auto removed = removedDuringSend.find(chat);
         const bool isGone = removed == removedDuringSend.end() || removed->second.contains(failure.messageId);
-        if (isGone || !room->session.token() || room->accessDenied)
+        if (isGone || !conversation->session.token() || conversation->accessDenied)
             co_return;
         deliveryLog.info("Saved without handoff %1 retryable %2", row.id(), failure.retryable);
         auto waiting = pending.value();
@@ -111,23 +114,23 @@ Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<C
                                  .available = failure.retryable,
                                  .status = translated("Saved. Vyn couldn’t receive this message.")});
         pending = std::move(waiting);
-        reconcile(chat, room->history.loaded().messages);
+        reconcile(chat, conversation->history.loaded().messages);
         scope.start(explain(row.id(), chat));
     }
 }
 
-Task<VynReplyRetries::Start> VynReplyRetries::startOf(QString room) {
+Task<VynReplyRetries::Start> VynReplyRetries::startOf(QString conversation) {
     try {
         if (agentHere)
-            co_return co_await agentHere(room);
+            co_return co_await agentHere(conversation);
     } catch (const std::exception&) {
         // Show the message even if nobody can start the agent.
     }
     co_return {};
 }
 
-Task<bool> VynReplyRetries::wake(QString room) {
-    const auto start = co_await startOf(room);
+Task<bool> VynReplyRetries::wake(QString conversation) {
+    const auto start = co_await startOf(conversation);
     try {
         if (start)
             co_await start();
@@ -137,20 +140,23 @@ Task<bool> VynReplyRetries::wake(QString room) {
     }
 }
 
-Task<> VynReplyRetries::explain(QString id, QString room) {
-    if (co_await startOf(room))
-        update(id, room, [](Item& item) { item.status = translated("Saved. Vyn is off on this computer."); });
+Task<> VynReplyRetries::explain(QString id, QString conversation) {
+    if (co_await startOf(conversation))
+        update(id, conversation,
+               [](Item& item) { item.status = translated("Saved. Vyn is off on this computer."); });
 }
 
-std::optional<VynReplyRetries::Item> VynReplyRetries::first(const QString& room) const {
+std::optional<VynReplyRetries::Item> VynReplyRetries::first(const QString& conversation) const {
     const auto& waiting = pending.value();
-    const auto items = waiting.find(room);
+    const auto items = waiting.find(conversation);
     return items == waiting.end() ? std::nullopt : std::optional(items->second.front());
 }
 
-Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
-    const auto chat = room->id();
-    const auto maySend = [&] { return room->session.token() && !room->membership.postingRestriction(); };
+Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> conversation) {
+    const auto chat = conversation->id();
+    const auto maySend = [&] {
+        return conversation->session.token() && !conversation->membership.postingRestriction();
+    };
     const auto isFirst = [&] { return first(chat) && first(chat)->id == id; };
     if (!maySend() || !isFirst() || !first(chat)->available || first(chat)->working)
         co_return;
@@ -165,9 +171,9 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
     bool isHandedOver = false;
     auto unreached = translated("Vyn is still unavailable.");
     try {
-        const auto message = co_await room->session.read<ChatMessage>(
+        const auto message = co_await conversation->session.read<ChatMessage>(
             APIRequest("/messages/" + pathSegment(item.message), HTTPMethod::get));
-        if (!maySend() || !isFirst() || !isStillMeant(message, item, *room)) {
+        if (!maySend() || !isFirst() || !isStillMeant(message, item, *conversation)) {
             dismiss(id, chat);
             co_return;
         }
@@ -181,7 +187,7 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
         // After its start, the agent may have answered without our help.
         if (!isFirst())
             co_return;
-        const auto receipt = co_await room->session.read<Receipt>(item.request);
+        const auto receipt = co_await conversation->session.read<Receipt>(item.request);
         if (receipt.messageId != item.message || receipt.conversationId != chat)
             throw NetworkError(NetworkError::Kind::invalidResponse);
         isHandedOver = receipt.isHandedOver();
@@ -204,35 +210,35 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
     }
     deliveryLog.info("Retry acknowledged %1", id);
     dismiss(id, chat);
-    co_await room->historySync.load({});
+    co_await conversation->historySync.load({});
 }
 
-void VynReplyRetries::dismiss(const QString& id, const QString& room) {
-    eraseIf(room, [&](const Item& item) { return item.id == id; });
+void VynReplyRetries::dismiss(const QString& id, const QString& conversation) {
+    eraseIf(conversation, [&](const Item& item) { return item.id == id; });
 }
 
-void VynReplyRetries::reconcile(const QString& room, const std::vector<SharedMessage>& messages) {
-    eraseIf(room, [&](const Item& item) {
+void VynReplyRetries::reconcile(const QString& conversation, const std::vector<SharedMessage>& messages) {
+    eraseIf(conversation, [&](const Item& item) {
         return std::ranges::any_of(messages,
                                    [&](const SharedMessage& message) { return endsRetry(*message, item); });
     });
 }
 
-void VynReplyRetries::removeMessage(const QString& id, const QString& room) {
-    if (const auto removed = removedDuringSend.find(room); removed != removedDuringSend.end())
+void VynReplyRetries::removeMessage(const QString& id, const QString& conversation) {
+    if (const auto removed = removedDuringSend.find(conversation); removed != removedDuringSend.end())
         removed->second.insert(id);
-    eraseIf(room, [&](const Item& item) { return item.message == id; });
+    eraseIf(conversation, [&](const Item& item) { return item.message == id; });
 }
 
-void VynReplyRetries::clear(const QString& room) {
-    removedDuringSend.erase(room);
-    eraseIf(room, [](const Item&) { return true; });
+void VynReplyRetries::clear(const QString& conversation) {
+    removedDuringSend.erase(conversation);
+    eraseIf(conversation, [](const Item&) { return true; });
 }
 
-void VynReplyRetries::update(const QString& id, const QString& room,
+void VynReplyRetries::update(const QString& id, const QString& conversation,
                              const std::function<void(Item&)>& change) {
     auto waiting = pending.value();
-    for (auto& item : waiting[room])
+    for (auto& item : waiting[conversation])
         if (item.id == id) {
             change(item);
             pending = std::move(waiting);
@@ -240,14 +246,14 @@ void VynReplyRetries::update(const QString& id, const QString& room,
         }
 }
 
-void VynReplyRetries::eraseIf(const QString& room, const std::function<bool(const Item&)>& isOver) {
-    if (!pending.value().contains(room))
+void VynReplyRetries::eraseIf(const QString& conversation, const std::function<bool(const Item&)>& isOver) {
+    if (!pending.value().contains(conversation))
         return;
     auto waiting = pending.value();
-    if (std::erase_if(waiting[room], isOver) == 0)
+    if (std::erase_if(waiting[conversation], isOver) == 0)
         return;
-    if (waiting[room].empty())
-        waiting.erase(room);
+    if (waiting[conversation].empty())
+        waiting.erase(conversation);
     pending = std::move(waiting);
 }
 

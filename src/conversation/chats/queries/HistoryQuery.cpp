@@ -19,7 +19,7 @@ bool HistoryQuery::titleMatch(const Chat& chat) const {
     return !wanted.isEmpty() && chat.visible() && foldedForSearch(chat.title).contains(wanted);
 }
 
-std::optional<APIRequest> HistoryQuery::request(const std::optional<QString>& room,
+std::optional<APIRequest> HistoryQuery::request(const std::optional<QString>& conversation,
                                                 const std::optional<QString>& before) const {
     if (term().isEmpty())
         return std::nullopt;
@@ -28,7 +28,7 @@ std::optional<APIRequest> HistoryQuery::request(const std::optional<QString>& ro
         if (value)
             parameters[name] = *value;
     };
-    add("conversation_id", room);
+    add("conversation_id", conversation);
     if (kind != Kind::all)
         parameters["content_type"] = textOf(kind);
     if (filters.sender)

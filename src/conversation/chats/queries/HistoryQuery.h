@@ -28,7 +28,7 @@ struct HistoryQuery {
     bool titleMatch(const Chat& chat) const;
     /// Requests a page of results from the service, starting at a cursor. Returns nothing if there is nothing
     /// to search for.
-    std::optional<APIRequest> request(const std::optional<QString>& room,
+    std::optional<APIRequest> request(const std::optional<QString>& conversation,
                                       const std::optional<QString>& before) const;
 
     static bool includes(Kind kind, const MessageContent& content);

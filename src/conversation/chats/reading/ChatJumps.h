@@ -6,9 +6,9 @@
 /// The place in the chat that the main window should show next.
 class ChatJumps : public ChatPart {
 public:
-    explicit ChatJumps(Conversation& room)
-        : ChatPart(room) {
-        connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+    explicit ChatJumps(Conversation& conversation)
+        : ChatPart(conversation) {
+        connect(&conversation, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
             if (reason == Conversation::Reset::shortened)
                 return;
             pendingMainJump = QString();
@@ -16,7 +16,7 @@ public:
             showFailedSend = false;
             jumpRevision = jumpRevision + 1;
         });
-        connect(&room.history, &ChatHistory::withdrawn, this,
+        connect(&conversation.history, &ChatHistory::withdrawn, this,
                 [this](const QString& id) { changeTrail([&](auto& trail) { trail.removed(id); }); });
     }
 

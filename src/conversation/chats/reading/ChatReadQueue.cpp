@@ -12,15 +12,15 @@
 namespace {
 
 bool deniesAccess(const ChatReadQueue::Report& report) {
-    const auto room = report.room.lock();
-    return room && room->accessDenied;
+    const auto conversation = report.conversation.lock();
+    return conversation && conversation->accessDenied;
 }
 
 /// Allows the unread messages of the chat to be reported again.
 void removePending(const ChatReadQueue::Report& report) {
-    const auto room = report.room.lock();
-    if (room && room->receipts.lastRead == report.message)
-        room->receipts.lastRead = QString();
+    const auto conversation = report.conversation.lock();
+    if (conversation && conversation->receipts.lastRead == report.message)
+        conversation->receipts.lastRead = QString();
 }
 
 } // namespace

@@ -22,7 +22,7 @@ public:
         /// The last message that was read.
         QString message;
         /// The conversation, if the chat is open.
-        std::weak_ptr<Conversation> room;
+        std::weak_ptr<Conversation> conversation;
         /// The chat was read by opening it.
         bool opening = false;
         std::optional<Chat> row;

@@ -25,7 +25,7 @@ void ChatReadState::acknowledge(const std::shared_ptr<Conversation>& chat, ChatR
             chat->receipts.lastRead = newest;
             markRead({.chat = chat->id(),
                       .message = newest,
-                      .room = chat,
+                      .conversation = chat,
                       .opened = true,
                       .opening = reason == ChatReadReason::openAndRead});
             return;
@@ -45,10 +45,11 @@ Task<> ChatReadState::openReceipt(QString chat) const {
 }
 
 void ChatReadState::markRead(const Reading& reading) {
-    const auto room = reading.room.lock();
+    const auto conversation = reading.conversation.lock();
     auto known = inbox.row(reading.chat);
     if (!known)
-        known = reading.snapshot || !room ? reading.snapshot : std::optional(room->chat.value());
+        known =
+            reading.snapshot || !conversation ? reading.snapshot : std::optional(conversation->chat.value());
     const auto last = known ? known->lastMessageId : std::nullopt;
 
     // If this isn't the last message, newer ones stay unread.
@@ -57,7 +58,7 @@ void ChatReadState::markRead(const Reading& reading) {
         before = Unread{.count = known ? known->unreadCount : 0, .last = last};
     const bool isNew = reads.submit({.chat = reading.chat,
                                      .message = reading.message,
-                                     .room = room,
+                                     .conversation = conversation,
                                      .opening = reading.opening,
                                      .row = reading.fromAlert ? reading.snapshot : known,
                                      .finish = [this, reading, before](ChatReadQueue::Outcome outcome) {
@@ -79,7 +80,7 @@ void ChatReadState::setUnread(const QString& id, const Unread& unread) {
 
 Task<> ChatReadState::readEnded(Reading reading, std::optional<Unread> before,
                                 ChatReadQueue::Outcome outcome) {
-    const auto room = reading.room.lock();
+    const auto conversation = reading.conversation.lock();
     if (outcome.confirmed) {
         Q_EMIT readConfirmed(reading.chat, reading.message);
         // The load applies this report to its rows, and then updates the badge.
@@ -87,8 +88,8 @@ Task<> ChatReadState::readEnded(Reading reading, std::optional<Unread> before,
             co_return;
         const auto known = inbox.row(reading.chat);
         auto last = known ? known->lastMessageId : std::nullopt;
-        if (!last && room)
-            last = room->chat.value().lastMessageId;
+        if (!last && conversation)
+            last = conversation->chat.value().lastMessageId;
         if (before && last == before->last && !reading.fromAlert)
             co_await inbox.updateBadge();
         else
@@ -97,8 +98,8 @@ Task<> ChatReadState::readEnded(Reading reading, std::optional<Unread> before,
     }
     if (!reading.opened)
         inbox.error = tr("Couldn’t mark the message as read.");
-    if (room && room->receipts.lastRead == reading.message)
-        room->receipts.lastRead = QString();
+    if (conversation && conversation->receipts.lastRead == reading.message)
+        conversation->receipts.lastRead = QString();
     if (outcome.latestCount)
         setUnread(reading.chat, {.count = *outcome.latestCount, .last = reading.message});
     else if (before)

@@ -30,7 +30,7 @@ public:
 
 Q_SIGNALS:
     /// The service has confirmed that the chat was read up to this message.
-    void readConfirmed(const QString& room, const QString& message);
+    void readConfirmed(const QString& conversation, const QString& message);
     /// All chats are being marked as read.
     void clearing();
     void cleared(bool success);
@@ -41,7 +41,7 @@ private:
         QString chat;
         QString message;
         /// The conversation, if the chat is open.
-        std::weak_ptr<Conversation> room = {};
+        std::weak_ptr<Conversation> conversation = {};
         bool opened = false;
         /// The chat was read by opening it.
         bool opening = false;

@@ -32,9 +32,9 @@ void ChatVisits::showOverview() {
     search.restore({.query = {.text = search.query.value().term()}});
 }
 
-std::optional<SearchPlace> ChatVisits::takeSearch(const QString& room) {
+std::optional<SearchPlace> ChatVisits::takeSearch(const QString& conversation) {
     const auto search = std::exchange(restoredSearch, std::nullopt);
-    return search && search->first == room ? std::optional(search->second) : std::nullopt;
+    return search && search->first == conversation ? std::optional(search->second) : std::nullopt;
 }
 
 void ChatVisits::openSearchResult(const Chat& chat, const QString& message) {
@@ -44,7 +44,7 @@ void ChatVisits::openSearchResult(const Chat& chat, const QString& message) {
         active->get<ChatJumps>().pendingMainJump = message;
 }
 
-std::optional<QString> ChatVisits::openRoom() const {
+std::optional<QString> ChatVisits::openConversation() const {
     const auto* const active = chats.active.value();
     return active ? std::optional(active->id()) : std::nullopt;
 }
@@ -61,7 +61,7 @@ std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<SearchP
                 .inChat = inChat};
     if (active) {
         const auto& chat = active->chat.value();
-        place.room = chat.conversationId;
+        place.conversation = chat.conversationId;
         place.membership = chat.historyMembershipId;
         place.cleared = chat.historyClearedSeq.value_or(0);
         Q_EMIT leaving();
@@ -91,25 +91,27 @@ Task<bool> ChatVisits::move(Direction direction, std::optional<SearchPlace> inCh
     auto& from = direction == Direction::back ? past : future;
     auto& to = direction == Direction::back ? future : past;
     const auto origin = current(inChat);
-    const auto room = openRoom();
+    const auto conversation = openConversation();
     const auto query = search.query.value();
-    SearchedChats rooms;
+    SearchedChats conversations;
 
     while (!from.value().empty()) {
         const auto place = from.value().back();
-        auto chat = place.room ? chats.inbox.row(*place.room) : std::nullopt;
-        if (place.room && !(chat && chat->visible())) {
+        auto chat = place.conversation ? chats.inbox.row(*place.conversation) : std::nullopt;
+        if (place.conversation && !(chat && chat->visible())) {
             try {
-                rooms = co_await SearchedChats::resolve(rooms, {*place.room}, session);
+                conversations =
+                    co_await SearchedChats::resolve(conversations, {*place.conversation}, session);
             } catch (const std::exception&) {
                 co_return false;
             }
             const bool isStill = !from.value().empty() && from.value().back() == place;
-            if (!isStill || !userAction.isLatest() || !session.token() || openRoom() != room ||
-                search.query != query)
+            if (!isStill || !userAction.isLatest() || !session.token() ||
+                openConversation() != conversation || search.query != query)
                 co_return false;
-            chat = chats.inbox.row(*place.room);
-            if (const auto* const found = rooms.find(*place.room); found && !(chat && chat->visible()))
+            chat = chats.inbox.row(*place.conversation);
+            if (const auto* const found = conversations.find(*place.conversation);
+                found && !(chat && chat->visible()))
                 chat = *found;
         }
         auto left = from.value();
@@ -130,28 +132,28 @@ Task<bool> ChatVisits::move(Direction direction, std::optional<SearchPlace> inCh
 
 /// Excludes chats that were left, hidden or cleared since then.
 bool ChatVisits::isValid(const Place& place, const std::optional<Chat>& chat) const {
-    if (!place.room)
+    if (!place.conversation)
         return true;
-    if (!chat || !chat->visible() || chats.inbox.hidden.contains(*place.room) ||
+    if (!chat || !chat->visible() || chats.inbox.hidden.contains(*place.conversation) ||
         chat->historyMembershipId != place.membership || chat->historyClearedSeq.value_or(0) != place.cleared)
         return false;
-    const auto known = chats.retainedRoom(*place.room);
+    const auto known = chats.retainedConversation(*place.conversation);
     return !known || !known->accessDenied;
 }
 
 void ChatVisits::restore(const Place& place, const std::optional<Chat>& chat) {
-    if (place.room) {
+    if (place.conversation) {
         if (!place.people)
-            session.get<ReadingPositions>().set(*place.room, place.position);
+            session.get<ReadingPositions>().set(*place.conversation, place.position);
         if (place.inChat)
-            restoredSearch = {*place.room, *place.inChat};
+            restoredSearch = {*place.conversation, *place.inChat};
     }
     if (place.people)
         chats.showingContacts = true;
     search.restore(place.search);
     expanded = place.expanded;
     chats.read_focus()->choose(place.filter);
-    if (!place.people && openRoom() == place.room)
+    if (!place.people && openConversation() == place.conversation)
         revision = revision + 1;
     chats.select(chat, {.remembering = false});
     // Hide the contacts only now. Otherwise, the previously open chat would appear for a moment, and its view

@@ -41,7 +41,7 @@ public:
     /// meantime.
     Task<bool> move(Direction direction, std::optional<SearchPlace> inChat = std::nullopt);
     /// Returns the search within the chat that has to be restored after going back. Only works once.
-    std::optional<SearchPlace> takeSearch(const QString& room);
+    std::optional<SearchPlace> takeSearch(const QString& conversation);
     /// Opens a chat from the search results, at the message if there is one.
     void openSearchResult(const Chat& chat, const QString& message);
 
@@ -54,7 +54,7 @@ private:
         /// The contacts were shown.
         bool people = false;
         /// Absent if no chat was open.
-        std::optional<QString> room;
+        std::optional<QString> conversation;
         /// Membership and clear position identify the history. If they have changed, the place is no longer
         /// valid.
         std::optional<QString> membership;
@@ -69,7 +69,7 @@ private:
     using Places = std::vector<Place>;
 
     std::optional<Place> current(const std::optional<SearchPlace>& inChat);
-    std::optional<QString> openRoom() const;
+    std::optional<QString> openConversation() const;
     bool isValid(const Place& place, const std::optional<Chat>& chat) const;
     void restore(const Place& place, const std::optional<Chat>& chat);
 

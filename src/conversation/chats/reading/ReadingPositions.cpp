@@ -12,7 +12,7 @@ const QString record = "reading-positions";
 ReadingPositions::ReadingPositions(Session session)
     : SessionPart(std::move(session)) {
     connect(&this->session.get<ChatHistoryNotifier>(), &ChatHistoryNotifier::historyReset, this,
-            [this](const QString& room) { clear(room); });
+            [this](const QString& conversation) { clear(conversation); });
     scope.start(restore());
 }
 
@@ -52,9 +52,9 @@ void ReadingPositions::set(const QString& key, const std::optional<ReadingPositi
         save();
 }
 
-void ReadingPositions::clear(const QString& room) {
-    set(key(room, false), std::nullopt);
-    set(key(room, true), std::nullopt);
+void ReadingPositions::clear(const QString& conversation) {
+    set(key(conversation, false), std::nullopt);
+    set(key(conversation, true), std::nullopt);
 }
 
 void ReadingPositions::save() const {

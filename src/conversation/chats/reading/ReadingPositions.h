@@ -13,7 +13,9 @@ class ReadingPositions : public SessionPart {
 public:
     explicit ReadingPositions(Session session);
 
-    static QString key(const QString& room, bool ownWindow) { return ownWindow ? "window." + room : room; }
+    static QString key(const QString& conversation, bool ownWindow) {
+        return ownWindow ? "window." + conversation : conversation;
+    }
 
     /// Only finds positions of earlier runs once they have been loaded from the disk. `find` waits for that.
     std::optional<ReadingPosition> at(const QString& key) const;
@@ -28,7 +30,7 @@ Q_SIGNALS:
 
 private:
     /// Removes the positions of the chat for all windows.
-    void clear(const QString& room);
+    void clear(const QString& conversation);
     Task<> restore();
     void save() const;
 

@@ -215,7 +215,7 @@ TEST_F(ChatStoreTest, ReloadsOnceForASentMessage) {
 TEST_F(ChatStoreTest, ReloadsAfterAnOutage) {
     connect();
     store->prepareWindow(row(omar));
-    const auto chat = store->retainedRoom(omar);
+    const auto chat = store->retainedConversation(omar);
     EVENTUALLY(!store->inbox.loading);
     for (const auto& route : {inboxRoute, messagesRoute})
         server().fault("GET", route, {.kind = Fault::refused, .status = 503});
@@ -253,10 +253,10 @@ TEST_F(ChatStoreTest, KeepsRecentChatsInMemory) {
     runReadyTasks();
     std::vector<bool> held;
     for (const auto& id : ids)
-        held.push_back(store->retainedRoom(id) != nullptr);
+        held.push_back(store->retainedConversation(id) != nullptr);
     EXPECT_THAT(held, ElementsAre(false, false, true, true, true, true, true, true));
 
-    const auto last = store->retainedRoom(ids[6]);
+    const auto last = store->retainedConversation(ids[6]);
     store->select(row(ids[6]));
     EXPECT_EQ(store->active.value(), last.get());
     store->select(std::nullopt);
@@ -267,7 +267,7 @@ TEST_F(ChatStoreTest, KeepsAChatOpenWhileOneWindowShowsIt) {
     connect();
     const auto chat = open(hana);
     store->prepareWindow(row(hana));
-    EXPECT_EQ(store->retainedRoom(hana), chat);
+    EXPECT_EQ(store->retainedConversation(hana), chat);
     const auto typing = [&] { return !chat->typing.people.value().empty(); };
     chat->typing.set(nora.service.id("hana"), true, Clock::date());
     store->closeWindow(*chat);
@@ -282,7 +282,7 @@ TEST_F(ChatStoreTest, KeepsAChatOpenWhileOneWindowShowsIt) {
 TEST_F(ChatStoreTest, AddsFilesToTheDraftOfAClosedChat) {
     await(store->inbox.load({}));
     store->prepareWindow(row(hana));
-    const std::weak_ptr chat = store->retainedRoom(hana);
+    const std::weak_ptr chat = store->retainedConversation(hana);
     chat.lock()->draft.imports.add([] { return NewAttachment::pasted(QImage(4, 4, QImage::Format_RGB32)); });
     store->closeWindow(*chat.lock());
     EVENTUALLY(chat.expired());

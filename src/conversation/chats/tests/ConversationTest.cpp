@@ -59,7 +59,7 @@ TEST_F(ConversationTest, ChecksAnActionWhoseResponseWasLost) {
               {MessageAction::remove(), "DELETE", route},
               {MessageAction::recall(), "POST", route + "/recall"}};
     for (const auto& [action, method, route] : cases) {
-        const auto id = nora.service.say(room, "nora", "Hello");
+        const auto id = nora.service.say(conversation, "nora", "Hello");
         await(chat->historySync.load({}));
         const auto said = **chat->history.loadedMessage(id);
         nora.service.server.fault(method, route, {.kind = Fault::refused, .status = 502, .times = 1});
@@ -102,7 +102,7 @@ TEST_F(ConversationTest, SavesTheReadReceiptSetting) {
     EXPECT_EQ(sendsReceipts(), true);
     await(chat->membership.setReadReceipts(false));
     EXPECT_EQ(sendsReceipts(), false);
-    EXPECT_FALSE(nora.service.world.chats.find(room)->member(nora.service.id("nora"))->receipts);
+    EXPECT_FALSE(nora.service.world.chats.find(conversation)->member(nora.service.id("nora"))->receipts);
 
     nora.service.server.fault("PATCH", "/api/v1/conversations/{id}/settings", {.kind = Fault::refused});
     EXPECT_ANY_THROW(await(chat->membership.setReadReceipts(true)));
@@ -114,7 +114,7 @@ TEST_F(ConversationTest, DeniesAccessWhenTheChatIsGone) {
     say(1, 1);
     auto chat = open();
     await(chat->historySync.load({}));
-    nora.service.world.chats.remove(room);
+    nora.service.world.chats.remove(conversation);
     await(chat->historySync.load({}));
     EXPECT_TRUE(chat->accessDenied.value());
     EXPECT_TRUE(chat->history.rows().empty());
@@ -131,7 +131,7 @@ TEST_F(ConversationTest, RestoresDraftAndQueue) {
                       {.draft = {.text = "arrived"}, .accepted = true}});
 
     // An entry that a newer version has stored.
-    const auto key = Outbox::key(chat->accountID(), room);
+    const auto key = Outbox::key(chat->accountID(), conversation);
     auto stored = *KeyValueStore::standard().value<QJsonArray>(key);
     stored.prepend(QJsonObject{{"kind", "hologram"}});
     KeyValueStore::standard().setValue(key, stored);
@@ -146,7 +146,7 @@ TEST_F(ConversationTest, RestoresDraftAndQueue) {
     chat->outbox.set({});
     EXPECT_EQ(KeyValueStore::standard().value<QJsonArray>(key)->first()["kind"], "hologram");
     chat->draft.setEditor({});
-    EXPECT_FALSE(KeyValueStore::standard().data(ChatDraft::key(chat->accountID(), room)));
+    EXPECT_FALSE(KeyValueStore::standard().data(ChatDraft::key(chat->accountID(), conversation)));
 }
 
 TEST_F(ConversationTest, StaysAliveUntilItsTasksHaveEnded) {

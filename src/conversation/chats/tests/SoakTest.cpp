@@ -130,7 +130,7 @@ public:
     /// Messages that were interrupted by a restart need a manual retry.
     void retry() {
         for (const auto& id : chats)
-            if (const auto chat = store->retainedRoom(id))
+            if (const auto chat = store->retainedConversation(id))
                 if (const auto* const failed = chat->outbox.failedSend(); failed && failed->retryable)
                     scope.start(store->deliveryQueue.retryAfterCheckingDelivery(chat, failed->id()));
     }
@@ -191,7 +191,7 @@ TEST(Soak, DISABLED_LosesDuplicatesAndMixesNothingOnABadConnection) {
     for (const auto& id : evening.chats) {
         EVENTUALLY(evening.rowOf(id));
         evening.store->select(evening.rowOf(id));
-        const auto chat = evening.store->retainedRoom(id);
+        const auto chat = evening.store->retainedConversation(id);
         const auto isSent = [&] {
             evening.retry();
             return chat->outbox.sends().empty();

@@ -28,7 +28,8 @@ class ComposerTest : public ViewTest {
 protected:
     ComposerTest() {
         await(team->membership.loadDetails(false));
-        show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(team.get())}});
+        show("MessageComposer { width: 600; height: 400 }",
+             {{"conversation", QVariant::fromValue(team.get())}});
     }
     ~ComposerTest() override {
         settings().showSendButton = true;
@@ -87,13 +88,13 @@ TEST_F(ComposerTest, ReturnSendsIfThereIsNoButton) {
 TEST_F(ComposerTest, ClicksDoNotReachTheMessagesBehindIt) {
     show(R"(Item {
                 id: chat; width: 600; height: 400
-                property Conversation room
+                property Conversation conversation
                 property bool hit: false
                 MouseArea { width: 600; height: 400; onClicked: chat.hit = true }
-                MessageComposer { id: composer; width: 600; height: implicitHeight; room: chat.room }
+                MessageComposer { id: composer; width: 600; height: implicitHeight; conversation: chat.conversation }
                 property alias composer: composer
             })",
-         {{"room", QVariant::fromValue(team.get())}});
+         {{"conversation", QVariant::fromValue(team.get())}});
     auto* const chat = window.contentItem()->childItems().front();
     const auto height = int(chat->property("composer").value<QQuickItem*>()->height());
     QTest::mouseClick(&window, Qt::LeftButton, {}, {300, height - 2});
@@ -327,14 +328,15 @@ TEST_F(ComposerTest, ReportsMessagesThatAnAgentHasNotReceived) {
     const auto atlas = nora.service.agent("Atlas", "nora").id;
     nora.service.agents.answer = [](const auto&, const auto&) { return QString(); };
     nora.service.agents.unreachable.insert(atlas);
-    const auto& room = *nora.service.world.chats.find(nora.service.direct("nora", "atlas"));
-    const auto row = fromJson<Chat>(nora.service.chats.row(room, nora.service.id("nora")), Keys::snakeCase);
+    const auto& conversation = *nora.service.world.chats.find(nora.service.direct("nora", "atlas"));
+    const auto row =
+        fromJson<Chat>(nora.service.chats.row(conversation, nora.service.id("nora")), Keys::snakeCase);
     const auto chat = makeSharedDeletedLater<Conversation>(row, nora.session());
     for (const QString text : {"Are you there?", "Hello?"}) {
         const Outgoing send{.draft = {.text = text}};
         await(chat->session.get<VynReplyRetries>().send(send.request(chat->chat), send, chat));
     }
-    show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(chat.get())}});
+    show("MessageComposer { width: 600; height: 400 }", {{"conversation", QVariant::fromValue(chat.get())}});
     EXPECT_TRUE(named("Saved. Vyn couldn’t receive this message."));
     picture();
     click(named("Retry"));

@@ -23,7 +23,7 @@ protected:
         Files::remove(drafts);
         const auto* const composer = show(
             "MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
-            {{"room", QVariant::fromValue(omar.get())}});
+            {{"conversation", QVariant::fromValue(omar.get())}});
         attachments = composer->findChild<DraftAttachments*>();
     }
     ~DraftAttachmentsTest() override { show("Item {}"); }

@@ -10,14 +10,15 @@ namespace {
 /// Creates Nora's chat with a new agent, which proposes first messages. Returns its id.
 QString welcome(Service& service) {
     const auto& agent = service.agent("scout", "nora");
-    const auto& room = service.chats.direct(service.id("nora"), agent.id);
+    const auto& conversation = service.chats.direct(service.id("nora"), agent.id);
     service.chats.post(
-        room, {.author = agent.id,
-               .content = ::service::textContent("Hello!"),
-               .role = "assistant",
-               .metadata = {{"source", "signup_agent_opening"},
-                            {"suggestions", QJsonArray{" Plan ", "Plan", "", "Find", "Write", "More"}}}});
-    return room.id;
+        conversation,
+        {.author = agent.id,
+         .content = ::service::textContent("Hello!"),
+         .role = "assistant",
+         .metadata = {{"source", "signup_agent_opening"},
+                      {"suggestions", QJsonArray{" Plan ", "Plan", "", "Find", "Write", "More"}}}});
+    return conversation.id;
 }
 
 class OpeningSuggestionsTest : public StoreTest {
@@ -40,17 +41,17 @@ protected:
 } // namespace
 
 TEST_F(OpeningSuggestionsTest, AreShownUntilTheUserHasWritten) {
-    const auto room = open(chat);
-    auto& opening = room->get<OpeningSuggestions>();
+    const auto conversation = open(chat);
+    auto& opening = conversation->get<OpeningSuggestions>();
     EXPECT_EQ(opening.texts(), (QStringList{"Plan", "Find", "Write"}));
     EXPECT_TRUE(open(hana)->get<OpeningSuggestions>().texts().isEmpty());
 
     EXPECT_FALSE(opening.send(" Plan "));
-    EXPECT_TRUE(room->outbox.sends().empty());
+    EXPECT_TRUE(conversation->outbox.sends().empty());
     EXPECT_TRUE(opening.send("Find"));
     EXPECT_TRUE(opening.texts().isEmpty());
     EXPECT_FALSE(opening.send("Find"));
-    EVENTUALLY(texts(*room).contains("Find"));
+    EVENTUALLY(texts(*conversation).contains("Find"));
     EXPECT_TRUE(opening.texts().isEmpty());
 }
 
@@ -62,10 +63,11 @@ TEST_F(OpeningSuggestionsTest, DoNotComeBackWhenTheUserRecallsTheirMessage) {
 }
 
 TEST_F(OpeningSuggestionsViewTest, EmitASignalWhenOneWasSent) {
-    const auto room = makeSharedDeletedLater<Conversation>(
+    const auto conversation = makeSharedDeletedLater<Conversation>(
         Chat{.conversationId = welcome(nora.service), .type = "direct"}, nora.session());
-    await(room->historySync.load({}));
-    auto* const view = show("OpeningSuggestions { width: 600 }", {{"room", QVariant::fromValue(room.get())}});
+    await(conversation->historySync.load({}));
+    auto* const view = show("OpeningSuggestions { width: 600 }",
+                            {{"conversation", QVariant::fromValue(conversation.get())}});
     QSignalSpy sent(view, SIGNAL(sent()));
     click(named("Find"));
     EXPECT_EQ(sent.size(), 1);

@@ -7,11 +7,11 @@ namespace {
 
 struct DecisionAnswersTest : DecisionTestChat, testing::Test {
     void answer(const SharedMessage& message, std::optional<DecisionReply> reply) {
-        await(room->get<ChatDecisions>().resolve(message, std::move(reply)));
+        await(conversation->get<ChatDecisions>().resolve(message, std::move(reply)));
     }
     bool isPending(const SharedMessage& message) {
         return nora.session().get<DecisionAnswers>().isPending(
-            room->get<ChatDecisions>().pendingKey(message->messageId));
+            conversation->get<ChatDecisions>().pendingKey(message->messageId));
     }
     service::Server& server() { return nora.service.server; }
     size_t rechecks() { return server().requests("GET", askRoute).size(); }
@@ -63,7 +63,7 @@ TEST_F(DecisionAnswersTest, NoAnswerIsSentTwice) {
 
     // The pending answer is remembered after a restart.
     DecisionAnswers later(nora.session());
-    EXPECT_TRUE(later.isPending(room->get<ChatDecisions>().pendingKey(booking->messageId)));
+    EXPECT_TRUE(later.isPending(conversation->get<ChatDecisions>().pendingKey(booking->messageId)));
     answer(booking, DecisionReply{.choice = "decline"});
     EXPECT_EQ(decision(booking).result(), "Allowed");
     EXPECT_EQ(answers().size(), 1);
@@ -76,7 +76,7 @@ TEST_F(DecisionAnswersTest, LoadedMessagesSettleAPendingAnswer) {
     server().fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
     EXPECT_THROW(answer(booking, yes), std::exception);
     ASSERT_TRUE(isPending(booking));
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     EXPECT_FALSE(isPending(booking));
 }
 

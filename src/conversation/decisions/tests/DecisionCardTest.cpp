@@ -31,7 +31,7 @@ struct DecisionCardTest : DecisionTestChat, ViewTest {
     }
     QVariant target() {
         return QVariant::fromValue(
-            DecisionTarget(*room->history.loadedMessage((*message)->messageId), *room));
+            DecisionTarget(*conversation->history.loadedMessage((*message)->messageId), *conversation));
     }
     /// Passes the current decision to the card, like the list of messages does.
     void update() { shown->setProperty("target", target()); }

@@ -16,9 +16,9 @@ struct DecisionTestChat {
         const auto id =
             nora.service.agents.ask(chat, {.author = scout.id, .content = content, .role = "assistant"}).id;
         await(store.inbox.load({}));
-        room = store.conversation(*store.inbox.row(chatID));
-        await(room->historySync.load({}));
-        return *room->history.loadedMessage(id);
+        conversation = store.conversation(*store.inbox.row(chatID));
+        await(conversation->historySync.load({}));
+        return *conversation->history.loadedMessage(id);
     }
     QJsonObject approval() const {
         return service::approval(scout, "Book two seats?", "They are held for five minutes.", "98.00");
@@ -38,7 +38,7 @@ struct DecisionTestChat {
                                                {"status", "pending"}}}};
     }
     const ChatDecision& decision(const SharedMessage& message) const {
-        return *(*room->history.loadedMessage(message->messageId))->content.decision;
+        return *(*conversation->history.loadedMessage(message->messageId))->content.decision;
     }
     /// The bodies of the answers that have reached the service.
     std::vector<QJsonObject> answers() const {
@@ -55,5 +55,5 @@ struct DecisionTestChat {
     const service::Account& scout = nora.service.agent("scout", "nora");
     const QString chatID = nora.service.direct("nora", "scout");
     ChatStore& store = nora.session().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
 };

@@ -35,7 +35,7 @@ TEST_F(DeliveryViewsTest, ShowsWhoHasReadTheNewestMessage) {
     const auto direct = open(service.direct("elis", "maya"));
     const QString maya = service.id("maya"), hana = service.id("hana"), omar = service.id("omar");
     const struct {
-        Conversation* room;
+        Conversation* conversation;
         std::vector<Delivery::Reader> readers;
         QString text, shortText;
     } cases[] = {
@@ -48,15 +48,15 @@ TEST_F(DeliveryViewsTest, ShowsWhoHasReadTheNewestMessage) {
     };
     MessageReceiptLabelModel label;
     label.messageId = "newest";
-    for (const auto& [room, readers, text, shortText] : cases) {
-        label.room = room;
-        room->history.receipt = Delivery{"newest", readers};
+    for (const auto& [conversation, readers, text, shortText] : cases) {
+        label.conversation = conversation;
+        conversation->history.receipt = Delivery{"newest", readers};
         EXPECT_EQ(label.text.value(), text);
         EXPECT_EQ(label.shortText.value(), shortText);
         EXPECT_TRUE(label.time.value().isEmpty());
     }
 
-    label.room = direct.get();
+    label.conversation = direct.get();
     direct->history.receipt = Delivery{"newest", {{maya, "2026-01-01T10:00:00Z"}}};
     EXPECT_FALSE(label.time.value().isEmpty());
     // The receipt of another message is ignored.
@@ -65,18 +65,18 @@ TEST_F(DeliveryViewsTest, ShowsWhoHasReadTheNewestMessage) {
 }
 
 TEST_F(DeliveryViewsTest, OffersActionsForAFailedMessage) {
-    const auto room = open(service.direct("elis", "maya"));
+    const auto conversation = open(service.direct("elis", "maya"));
     const auto failed = [](const QString& text, bool retryable) {
         return Outgoing{.draft = {.text = text}, .error = "No", .retryable = retryable};
     };
     TranscriptRow row;
     OutgoingBubbleModel bubble;
     bubble.row = &row;
-    bubble.room = room.get();
+    bubble.conversation = conversation.get();
     bubble.store = &store;
 
     const auto first = failed("first", true), second = failed("second", true), third = failed("third", false);
-    room->outbox.set({first, second, third});
+    conversation->outbox.set({first, second, third});
     row.send = first;
     EXPECT_EQ(bubble.retryTitle.value(), "Retry All");
     EXPECT_TRUE(bubble.canRetry);
@@ -89,49 +89,49 @@ TEST_F(DeliveryViewsTest, OffersActionsForAFailedMessage) {
     EXPECT_TRUE(bubble.canEdit);
 
     bubble.edit();
-    EXPECT_EQ(room->draft.saved().text, "third");
+    EXPECT_EQ(conversation->draft.saved().text, "third");
     row.send = first;
     bubble.remove();
-    ASSERT_EQ(room->outbox.sends().size(), 1u);
+    ASSERT_EQ(conversation->outbox.sends().size(), 1u);
     row.send = second;
     EXPECT_EQ(bubble.retryTitle.value(), "Retry");
     EXPECT_TRUE(bubble.canRetry);
     bubble.retry();
-    EVENTUALLY(room->outbox.sends().empty());
-    EXPECT_EQ(room->history.rows().back()->content.displayText(), "second");
+    EVENTUALLY(conversation->outbox.sends().empty());
+    EXPECT_EQ(conversation->history.rows().back()->content.displayText(), "second");
 }
 
 TEST_F(DeliveryViewsTest, RetryingAnyWaitingMessageRestartsTheQueue) {
-    const auto room = open(service.direct("elis", "maya"));
+    const auto conversation = open(service.direct("elis", "maya"));
     const Outgoing photo{.draft = {.text = "first"}, .error = "Interrupted", .retryable = true};
     const Outgoing refused{.draft = {.text = "refused"}, .error = "No"};
     const Outgoing written{.draft = {.text = "second"}};
     TranscriptRow row;
     OutgoingBubbleModel bubble;
     bubble.row = &row;
-    bubble.room = room.get();
+    bubble.conversation = conversation.get();
     bubble.store = &store;
     row.send = written;
-    room->outbox.set({refused, written});
+    conversation->outbox.set({refused, written});
     EXPECT_FALSE(bubble.blockedByEarlier);
 
-    room->outbox.set({photo, refused, written});
+    conversation->outbox.set({photo, refused, written});
     EXPECT_TRUE(bubble.blockedByEarlier);
     EXPECT_TRUE(bubble.canRetry);
     bubble.retry();
-    EVENTUALLY(room->outbox.sends().size() == 1);
-    const auto& rows = room->history.rows();
+    EVENTUALLY(conversation->outbox.sends().size() == 1);
+    const auto& rows = conversation->history.rows();
     ASSERT_GE(rows.size(), 2u);
     EXPECT_EQ(rows[rows.size() - 2]->content.displayText(), "first");
     EXPECT_EQ(rows.back()->content.displayText(), "second");
 }
 
 TEST_F(DeliveryViewsTest, DescribesPendingMessagesForScreenReaders) {
-    const auto room = open(service.direct("elis", "maya"));
+    const auto conversation = open(service.direct("elis", "maya"));
     TranscriptRow row;
     OutgoingBubbleModel bubble;
     bubble.row = &row;
-    bubble.room = room.get();
+    bubble.conversation = conversation.get();
     bubble.store = &store;
     row.send = Outgoing{.stickerId = QUuid::createUuid()};
     EXPECT_EQ(bubble.summary.value(), "Elis: Sticker. Waiting to send");

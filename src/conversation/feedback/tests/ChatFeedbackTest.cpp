@@ -104,7 +104,7 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextAfterAFailure) {
     const auto answer = nora.service.say(own, "scout", "Done");
     const auto chat = open(own);
     ChatFeedbackModel form;
-    form.room = chat.get();
+    form.conversation = chat.get();
     form.messageId = answer;
     form.componentComplete();
     EXPECT_EQ(form.preview.value(), "Done");
@@ -142,13 +142,13 @@ TEST_F(ViewTest, SelectingAReportByKeyboardMovesTheFocusToTheReason) {
     auto* const page = show(R"(
         Item {
             id: page
-            required property Conversation room
+            required property Conversation conversation
             required property string message
             width: 600; height: 600
             function begin() { sheet.open(); }
-            ChatFeedbackSheet { id: sheet; room: page.room; messageId: page.message }
+            ChatFeedbackSheet { id: sheet; conversation: page.conversation; messageId: page.message }
         })",
-                            {{"room", QVariant::fromValue(chat.get())}, {"message", answer}});
+                            {{"conversation", QVariant::fromValue(chat.get())}, {"message", answer}});
     QMetaObject::invokeMethod(page, "begin");
     EVENTUALLY(focusName() == "Your feedback");
     press(Qt::Key_Backtab, Qt::ShiftModifier);

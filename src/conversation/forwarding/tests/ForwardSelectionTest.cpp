@@ -18,9 +18,9 @@
 
 namespace {
 
-SharedMessage text(const QString& id, qint64 sequence, const QString& room = "room") {
+SharedMessage text(const QString& id, qint64 sequence, const QString& conversation = "room") {
     return ChatMessage{.messageId = id,
-                       .conversationId = room,
+                       .conversationId = conversation,
                        .sequenceId = sequence,
                        .author = {.role = "user"},
                        .content = {.contentType = "text", .text = id}};
@@ -150,11 +150,11 @@ TEST(HistoryPreviewTest, NamesTheSenders) {
 
 TEST(HistoryPreviewTest, ShowsCustomEmojiLikeMessagesDo) {
     SignedInUser nora;
-    const auto room = makeSharedDeletedLater<Conversation>(Chat(), nora.session());
+    const auto conversation = makeSharedDeletedLater<Conversation>(Chat(), nora.session());
     const ForwardedHistory history{.items = {said("Ann", "Hi [party]")}};
     EXPECT_EQ(previewLines(history), QStringList(FaceCodes::shown("Ann: Hi [party]")));
     ForwardedHistoryModel opened;
-    opened.room = room.get();
+    opened.conversation = conversation.get();
     opened.history = QVariant::fromValue(history);
     opened.componentComplete();
     const auto shown = opened.messages.at(0).parts[0].toMap()["text"].value<StyledText>();

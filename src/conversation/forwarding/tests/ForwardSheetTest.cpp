@@ -29,15 +29,15 @@ protected:
         const auto row = std::ranges::find(store->inbox.chats.value(), title, &Chat::title);
         ASSERT_NE(row, store->inbox.chats.value().end());
         store->select(*row);
-        room = store->retainedRoom(row->conversationId);
+        conversation = store->retainedConversation(row->conversationId);
         screen = show(chatView(640), {{"store", QVariant::fromValue(store)},
-                                      {"room", QVariant::fromValue(room.get())},
+                                      {"conversation", QVariant::fromValue(conversation.get())},
                                       {"dark", dark}});
-        EVENTUALLY(!room->historySync.initial());
+        EVENTUALLY(!conversation->historySync.initial());
     }
     QStringList last(int count) const {
         QStringList ids;
-        const auto& rows = room->history.rows();
+        const auto& rows = conversation->history.rows();
         for (size_t place = rows.size() - size_t(count); place < rows.size(); ++place)
             ids.append(rows[place]->messageId);
         return ids;
@@ -54,7 +54,7 @@ protected:
     const QString maya = elis.service.direct("elis", "maya");
     const QString ines = elis.service.direct("elis", "ines");
     ChatStore* store = &elis.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     QQuickItem* screen = nullptr;
 };
 
@@ -113,7 +113,7 @@ TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
     press(Qt::Key_Return);
     EVENTUALLY(!named("Search chats"));
     EXPECT_EQ(count(maya) + count(ines), before + 4);
-    EXPECT_EQ(room->get<MessageActions>().error.value(), "");
+    EXPECT_EQ(conversation->get<MessageActions>().error.value(), "");
 }
 
 TEST_F(ForwardSheetTest, ALostResponseDoesNotForwardTheMessageTwice) {

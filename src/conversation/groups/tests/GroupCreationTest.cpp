@@ -142,13 +142,13 @@ TEST_F(GroupCreationTest, ReportsPeopleWhoAreOnlyInvited) {
 
 TEST_F(GroupCreationTest, OpensInTheWindowFromWhichItWasCreated) {
     auto& store = nora.session().get<ChatStore>();
-    store.frontRoom = "chat";
+    store.frontConversation = "chat";
     nora.service.server.fault("POST", route, {.kind = Fault::held});
     TaskScope scope;
     scope.start(creation().create(request(), false));
     EVENTUALLY(sent().size() == 1);
     // The person switches to the main window.
-    store.frontRoom = QString();
+    store.frontConversation = QString();
     nora.service.server.removeFault("POST", route);
     EVENTUALLY(store.windows.value().size() == 1);
     EXPECT_FALSE(store.active.value());

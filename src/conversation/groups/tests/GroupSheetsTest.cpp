@@ -19,13 +19,13 @@ using service::Fault;
 
 namespace {
 
-const QByteArray roomRoute = "/api/v1/conversations/{id}";
+const QByteArray conversationRoute = "/api/v1/conversations/{id}";
 
 /// Creates a model for a chat like a view does.
 template <class Model>
-std::unique_ptr<Model> modelOf(Conversation& room) {
+std::unique_ptr<Model> modelOf(Conversation& conversation) {
     auto model = std::make_unique<Model>();
-    model->room = &room;
+    model->conversation = &conversation;
     model->componentComplete();
     return model;
 }
@@ -43,7 +43,7 @@ protected:
     }
     service::Chat& record(const QString& id) { return nora.service.world.chats.edit(id); }
     size_t sent(const char* method, const QByteArray& below = {}) {
-        return nora.service.server.requests(method, roomRoute + below).size();
+        return nora.service.server.requests(method, conversationRoute + below).size();
     }
 
     SignedInUser nora;
@@ -68,7 +68,7 @@ TEST_F(GroupSheetsTest, EditingOnlySendsUnsavedChanges) {
     sheet->notice = " Tonight ";
     EXPECT_TRUE(sheet->ready);
 
-    nora.service.server.fault("POST", roomRoute + "/announcement",
+    nora.service.server.fault("POST", conversationRoute + "/announcement",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     sheet->save();
     EVENTUALLY(!sheet->busy && !sheet->error.value().isEmpty());
@@ -122,7 +122,8 @@ TEST_F(GroupSheetsTest, PermissionsShowTheValuesOfTheService) {
     EVENTUALLY(sheet->policy == 1 && !sheet->changing.running);
     EXPECT_FALSE(sheet->canChangeAdding);
 
-    nora.service.server.fault("PATCH", roomRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    nora.service.server.fault("PATCH", conversationRoute,
+                              {.kind = Fault::refused, .status = 500, .times = 1});
     sheet->setOnlyAdminsSend(false);
     EVENTUALLY(!sheet->changing.error.value().isEmpty() && !sheet->changing.running);
     EXPECT_TRUE(sheet->onlyAdminsSend);
@@ -141,7 +142,7 @@ TEST_F(GroupSheetsTest, AnAcceptedOfferTransfersTheOwnership) {
     offer("first");
     EXPECT_EQ(banner->text.value(), "You’ve been invited to own this group.");
     EXPECT_EQ(banner->answers.value(), (QStringList{"Accept", "Decline"}));
-    nora.service.server.fault("POST", roomRoute + "/ownership-transfer/{transfer}/{answer}",
+    nora.service.server.fault("POST", conversationRoute + "/ownership-transfer/{transfer}/{answer}",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     banner->answer(0);
     EVENTUALLY(!banner->failure.value().isEmpty() && !banner->busy);
@@ -198,7 +199,7 @@ TEST_F(GroupSheetsTest, JoinRequestsCanBeReviewed) {
     EXPECT_TRUE(chat->membership.details.value()->member(nora.service.id("ines")));
     EXPECT_EQ(sent("POST", "/join-requests/{request}/review"), 1u);
 
-    nora.service.server.fault("POST", roomRoute + "/join-requests/{request}/review",
+    nora.service.server.fault("POST", conversationRoute + "/join-requests/{request}/review",
                               {.kind = Fault::handledThenCut, .times = 1});
     page->review(page->rows.at(0).requestId, false);
     EVENTUALLY(page->rows.rowCount() == 0 && !page->busy);
@@ -225,7 +226,7 @@ TEST_F(GroupSheetsTest, ReportsNeedAReason) {
     nora.service.server.fault("GET", "/api/v1/reports/reasons",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     ReportChatModel sheet;
-    sheet.room = chat.get();
+    sheet.conversation = chat.get();
     sheet.report =
         ChatReport::about(chat->chat, *chat->membership.details.value(), chat->accountID()).value();
     sheet.load();

@@ -7,13 +7,13 @@
 
 #include <QCoreApplication>
 
-SharedHistory::SharedHistory(std::shared_ptr<Conversation> room)
-    : room(std::move(room)) {}
+SharedHistory::SharedHistory(std::shared_ptr<Conversation> conversation)
+    : conversation(std::move(conversation)) {}
 
 std::optional<QString> SharedHistory::cursor() const {
-    if (room->accessDenied)
+    if (conversation->accessDenied)
         return std::nullopt;
-    return next.value() ? next.value()->cursor : room->history.loaded().cursor;
+    return next.value() ? next.value()->cursor : conversation->history.loaded().cursor;
 }
 
 Task<> SharedHistory::advance() {
@@ -23,7 +23,7 @@ Task<> SharedHistory::advance() {
     error = QString();
     std::optional<bool> isOffline;
     try {
-        const auto page = co_await HistoryPassage::older(room.get(), *before);
+        const auto page = co_await HistoryPassage::older(conversation.get(), *before);
         // Another page was faster, or the history was reset.
         if (cursor() != before)
             co_return;
@@ -42,7 +42,7 @@ Task<> SharedHistory::advance() {
 
 Task<> SharedHistory::fail(bool isOffline) {
     if (isOffline)
-        co_await room->get<StoredHistory>().restoreOlder();
+        co_await conversation->get<StoredHistory>().restoreOlder();
     if (cursor())
         error = isOffline ? QCoreApplication::translate("SharedHistory", "Offline")
                           : QCoreApplication::translate("SharedHistory", "Couldn’t load more");

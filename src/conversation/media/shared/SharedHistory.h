@@ -8,7 +8,7 @@ class HistoryPassage;
 /// long as this object exists.
 class SharedHistory {
 public:
-    explicit SharedHistory(std::shared_ptr<Conversation> room);
+    explicit SharedHistory(std::shared_ptr<Conversation> conversation);
 
     /// Why the last page couldn't be loaded; otherwise empty.
     ObservedValue<QString> error;
@@ -30,7 +30,7 @@ private:
     };
     Task<> fail(bool isOffline);
 
-    const std::shared_ptr<Conversation> room;
+    const std::shared_ptr<Conversation> conversation;
     std::vector<std::shared_ptr<HistoryPassage>> pages;
     /// Absent before the first page, which continues where the chat's loaded messages end.
     QProperty<std::optional<Place>> next;

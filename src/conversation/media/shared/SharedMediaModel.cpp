@@ -16,7 +16,7 @@
 SharedMediaModel::~SharedMediaModel() = default;
 
 void SharedMediaModel::begin() {
-    chat = room->shared_from_this();
+    chat = conversation->shared_from_this();
     older = std::make_unique<SharedHistory>(chat);
     followState();
     category.onChange(this, [this] {
@@ -134,7 +134,7 @@ void SharedMediaModel::resume() {
 
 void SharedMediaModel::retry() {
     if (older->error.value().isEmpty()) {
-        scope.start([room = chat]() -> Task<> { co_await room->historySync.load({}); });
+        scope.start([conversation = chat]() -> Task<> { co_await conversation->historySync.load({}); });
         return;
     }
     older->error = QString();

@@ -41,7 +41,7 @@ class SharedMediaModel : public ViewModel {
     using Photos = RowModel<SharedPhoto, &SharedPhoto::id>;
     using Entries = RowModel<SharedEntry, &SharedEntry::message>;
     /// Set once.
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The index of the category: photos, videos, files or links.
     OBSERVED(int, category)
     /// The end of the list is visible.

@@ -7,7 +7,7 @@ Sheet {
     id: sheet
 
     required property ChatStore store
-    required property Conversation room
+    required property Conversation conversation
     required property ChatTheme theme
     /// The state of the view that shows the chat.
     required property TranscriptState timeline
@@ -27,13 +27,13 @@ Sheet {
     SharedMediaModel {
         id: shared
 
-        room: sheet.room
+        conversation: sheet.conversation
     }
 
     PhotoSources {
         id: sources
 
-        room: sheet.room
+        conversation: sheet.conversation
         timeline: sheet.timeline
         view: list
         onCloseRequested: sheet.close()
@@ -42,7 +42,7 @@ Sheet {
     AttachmentEntries {
         id: attachment
 
-        room: sheet.room
+        conversation: sheet.conversation
     }
 
     Component {
@@ -57,7 +57,7 @@ Sheet {
         id: profiles
 
         store: sheet.store
-        room: sheet.room
+        conversation: sheet.conversation
     }
 
     component ShowInChat: LinkButton {
@@ -196,7 +196,7 @@ Sheet {
 
                     width: parent.width - Theme.space10
                     height: 132
-                    room: sheet.room
+                    conversation: sheet.conversation
                     media: cell.media
                     pictureSize: cell.size
                     onClicked: sources.open(cell.media)
@@ -279,7 +279,7 @@ Sheet {
                         height: implicitHeight
                         visible: entry.elements.length > 0
                         theme: sheet.theme
-                        room: sheet.room
+                        conversation: sheet.conversation
                         own: false
                         widest: jump.x - Theme.space10
                         entries: entry.elements

@@ -5,7 +5,7 @@ import Vyn
 Clickable {
     id: tile
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     /// The size of the photo, of which only the proportions matter.
     required property size pictureSize
@@ -29,7 +29,7 @@ Clickable {
             // The photo only has round corners where it reaches those of the tile.
             radius: Math.max(0, Theme.fileCardRadius - Math.max(tile.width - width, tile.height - height) / 2)
             hasBackground: true
-            room: tile.room
+            conversation: tile.conversation
             media: tile.media
         }
 

@@ -33,10 +33,12 @@ protected:
         talk.sendFile("hana", 2s, "file", "Prices.pdf");
         talk.sendFile("hana", 1s, "file", "Launch budget.csv");
         load();
-        actions = &room->get<AttachmentActions>();
+        actions = &conversation->get<AttachmentActions>();
     }
-    MessagePart part(size_t row) const { return room->history.rows()[row]->content.attachments().front(); }
-    bool isBusy(size_t row) { return room->get<ChatDownloads>().active(part(row).mediaKey()); }
+    MessagePart part(size_t row) const {
+        return conversation->history.rows()[row]->content.attachments().front();
+    }
+    bool isBusy(size_t row) { return conversation->get<ChatDownloads>().active(part(row).mediaKey()); }
     static QString copied() {
         const auto files = Clipboard::files();
         return files.isEmpty() ? QString() : files.front().fileName();
@@ -63,7 +65,7 @@ TEST_F(AttachmentActionsTest, ASlowDownloadDoesNotReplaceANewerCopy) {
 
     server.fault("GET", attachmentRoute, {.kind = Fault::held});
     talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     actions->copy(part(2));
     runReadyTasks();
     EXPECT_TRUE(isBusy(2));
@@ -75,7 +77,7 @@ TEST_F(AttachmentActionsTest, ASlowDownloadDoesNotReplaceANewerCopy) {
 
 TEST_F(AttachmentActionsTest, CopiesAFileWhileThePreviousPictureIsPrepared) {
     talk.sendPhotos("hana", 0s, {"lake.webp"});
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     actions->copy(part(2));
     EVENTUALLY(!copied().isEmpty());
     server.fault("GET", attachmentRoute, {.kind = Fault::held});
@@ -105,7 +107,7 @@ TEST_F(AttachmentActionsTest, SavesToTheChosenPlace) {
     EXPECT_EQ(Files::read(place), "Old");
     failures.repeat();
     EXPECT_EQ(failures.current, 0);
-    EVENTUALLY(room->get<MediaCache>().savedFile(part(0)) == place);
+    EVENTUALLY(conversation->get<MediaCache>().savedFile(part(0)) == place);
     EXPECT_EQ(Files::read(place), service::SampleFiles::read("Prices.pdf"));
 }
 
@@ -124,7 +126,7 @@ TEST_F(AttachmentActionsTest, AsksOnlyOnceWhereToSave) {
 
 TEST_F(AttachmentActionsTest, PlainFilesCanBeDroppedOnOtherChats) {
     talk.sendPhotos("hana", 0s, {"bridge.jpg"});
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     const auto omar = nora.service.direct("nora", "omar");
     await(store->inbox.load({}));
     const auto chat = store->conversation(*store->inbox.row(omar));
@@ -134,8 +136,8 @@ TEST_F(AttachmentActionsTest, PlainFilesCanBeDroppedOnOtherChats) {
     row.inbox = &list;
     row.chat = *store->inbox.row(omar);
 
-    AttachmentFile file(room, part(0));
-    file.receive(room.get());
+    AttachmentFile file(conversation, part(0));
+    file.receive(conversation.get());
     file.receive(chat.get());
     EVENTUALLY(chat->draft.saved().files.size() == 1);
     file.receive(&row);
@@ -143,9 +145,9 @@ TEST_F(AttachmentActionsTest, PlainFilesCanBeDroppedOnOtherChats) {
     EXPECT_EQ(store->active.value(), chat.get());
     for (const auto& copy : chat->draft.saved().files)
         EXPECT_EQ(copy.fileContentType, "application/pdf");
-    EXPECT_TRUE(room->draft.saved().empty());
+    EXPECT_TRUE(conversation->draft.saved().empty());
 
-    const AttachmentFile photo(room, part(2));
+    const AttachmentFile photo(conversation, part(2));
     EXPECT_FALSE(photo.isAccepted(chat.get()));
     EXPECT_FALSE(photo.isAccepted(&row));
 }
@@ -158,9 +160,10 @@ TEST_F(AttachmentPagesTest, ShowsAPreviewWhenTheWindowBecomesActive) {
     // Requested before the person went to another chat.
     actions->preview(part(0));
     EVENTUALLY(!actions->previewed.value().isEmpty());
-    show("Item { required property Conversation chat; width: 800; height: 600; AttachmentPages { room: chat "
+    show("Item { required property Conversation chat; width: 800; height: 600; AttachmentPages { "
+         "conversation: chat "
          "} }",
-         {{"chat", QVariant::fromValue(room.get())}});
+         {{"chat", QVariant::fromValue(conversation.get())}});
     EXPECT_EQ(actions->previewed.value(), "");
     actions->preview(part(1));
     EVENTUALLY(!actions->previewed.value().isEmpty());
@@ -171,24 +174,25 @@ TEST_F(AttachmentPagesTest, ShowsAPreviewWhenTheWindowBecomesActive) {
 }
 
 TEST_F(AttachmentPagesTest, OpensAFileByDoubleClickAndByKeyboard) {
-    show(R"(Item {
+    show(
+        R"(Item {
             id: view
-            required property Conversation room
+            required property Conversation conversation
             required property var media
             width: 800; height: 600
             Component.onCompleted: Theme.reducedMotion = true
             FileCard {
                 width: 300
-                room: view.room
+                conversation: view.conversation
                 media: view.media
                 name: "Budget"
                 details: ""
                 attachment: 0
             }
-            AttachmentPages { anchors.fill: parent; room: view.room }
+            AttachmentPages { anchors.fill: parent; conversation: view.conversation }
         })",
-         {{"room", QVariant::fromValue(room.get())},
-          {"media", mediaElements(*room->history.rows()[1], *room).front().toMap()["media"]}});
+        {{"conversation", QVariant::fromValue(conversation.get())},
+         {"media", mediaElements(*conversation->history.rows()[1], *conversation).front().toMap()["media"]}});
     const auto isOpen = [&] {
         EVENTUALLY(named("Launch budget.csv"));
         press(Qt::Key_Escape);
@@ -208,14 +212,14 @@ TEST_F(AttachmentPagesTest, OpensAFileByDoubleClickAndByKeyboard) {
 TEST_F(AttachmentPagesTest, TheFocusFollowsASoundToItsPlayerAndBack) {
     MediaDevices::current().loudspeaker = "fakesink sync=true";
     talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     show(R"(Item {
             id: view
-            required property Conversation room
+            required property Conversation conversation
             required property var element
             width: 420; height: 360
             AudioFile {
-                room: view.room
+                conversation: view.conversation
                 media: view.element.media
                 name: "Tune"
                 details: ""
@@ -223,8 +227,8 @@ TEST_F(AttachmentPagesTest, TheFocusFollowsASoundToItsPlayerAndBack) {
                 widest: 300
             }
         })",
-         {{"room", QVariant::fromValue(room.get())},
-          {"element", mediaElements(*room->history.rows().back(), *room).front()}});
+         {{"conversation", QVariant::fromValue(conversation.get())},
+          {"element", mediaElements(*conversation->history.rows().back(), *conversation).front()}});
     press(Qt::Key_Tab);
     EXPECT_EQ(focusName(), "Play Tune");
     press(Qt::Key_Space);

@@ -18,10 +18,10 @@ protected:
     ~MediaPictureTest() override { show("Item {}"); }
 
     MediaPicture& showPicture() {
-        const auto& photo = room->get<MediaItems>().all().front();
-        return *qobject_cast<MediaPicture*>(
-            show("MediaPicture { width: 90; height: 90 }",
-                 {{"room", QVariant::fromValue(room.get())}, {"media", QVariant::fromValue(photo)}}));
+        const auto& photo = conversation->get<MediaItems>().all().front();
+        return *qobject_cast<MediaPicture*>(show("MediaPicture { width: 90; height: 90 }",
+                                                 {{"conversation", QVariant::fromValue(conversation.get())},
+                                                  {"media", QVariant::fromValue(photo)}}));
     }
     size_t requests() const { return nora.service.server.requests("GET", "/media/{id}").size(); }
 };
@@ -61,7 +61,7 @@ TEST_F(MediaPictureTest, LoadsWhenItsAddressHasChanged) {
     auto& picture = showPicture();
     EVENTUALLY(picture.failed);
     nora.service.server.removeFault("GET", "/media/{id}");
-    auto photo = room->get<MediaItems>().all().front();
+    auto photo = conversation->get<MediaItems>().all().front();
     *photo.part.url += "?renewed";
     photo.url = QUrl(*photo.part.url);
     picture.media = photo;
@@ -69,12 +69,12 @@ TEST_F(MediaPictureTest, LoadsWhenItsAddressHasChanged) {
 }
 
 TEST_F(MediaPictureTest, ReportsTheDownloadOfItsFile) {
-    const auto& photo = room->get<MediaItems>().all().front();
+    const auto& photo = conversation->get<MediaItems>().all().front();
     auto& picture = showPicture();
     EVENTUALLY(picture.loaded);
     EXPECT_FALSE(picture.downloading);
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::held});
-    room->get<AttachmentActions>().preview(photo.part);
+    conversation->get<AttachmentActions>().preview(photo.part);
     EVENTUALLY(picture.downloading);
     nora.service.server.removeFault("GET", "/media/{id}");
     EVENTUALLY(!picture.downloading);
@@ -88,8 +88,8 @@ TEST_F(MediaPictureTest, OnlyTheLeftButtonOpensAPhoto) {
                                     attachment: 0
                                     onOpened: ++opens
                                 })",
-                             {{"room", QVariant::fromValue(room.get())},
-                              {"media", QVariant::fromValue(room->get<MediaItems>().all().front())}});
+                             {{"conversation", QVariant::fromValue(conversation.get())},
+                              {"media", QVariant::fromValue(conversation->get<MediaItems>().all().front())}});
     // It becomes draggable when the mouse is over it.
     hover(photo);
     for (const auto button : {Qt::MiddleButton, Qt::RightButton})

@@ -66,20 +66,21 @@ void ChatMediaWindow::bind(PhotoSources& sources) {
     windowBehind = sources.view->window();
     pages = QVariantList();
     item.reset();
-    room = sources.room->shared_from_this();
-    passages = room->history.openPassages();
+    conversation = sources.conversation->shared_from_this();
+    passages = conversation->history.openPassages();
     disconnect(changes);
     disconnect(resets);
-    changes = connect(&room->get<MediaItems>(), &MediaItems::changed, this, &ChatMediaWindow::follow);
-    resets = connect(room.get(), &Conversation::historyReset, this, &ChatMediaWindow::close);
-    const auto name = room->chat.value().name();
+    changes = connect(&conversation->get<MediaItems>(), &MediaItems::changed, this, &ChatMediaWindow::follow);
+    resets = connect(conversation.get(), &Conversation::historyReset, this, &ChatMediaWindow::close);
+    const auto name = conversation->chat.value().name();
     window->setTitle(name.isEmpty() ? tr("Conversation") : name);
 }
 
 void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
     const auto from = origin->frame(photo.id, window->screen());
     const auto picture = pictureOf(photo);
-    const auto size = room->get<MediaPreviews>().cached(photo).isNull() ? sizeOf(photo) : picture.size();
+    const auto size =
+        conversation->get<MediaPreviews>().cached(photo).isNull() ? sizeOf(photo) : picture.size();
     if (from && window->property("moves").toBool())
         zoom.open(*window, *origin->view.value(), picture, *from,
                   ChatMediaWindowLayout::mediaPlace(size, WindowMargin::content(*window)));
@@ -88,7 +89,7 @@ void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
 /// Returns a picture for the animation. If the photo isn't in memory any more, the one in the chat is good
 /// enough.
 QImage ChatMediaWindow::pictureOf(const ChatMediaItem& photo) const {
-    const auto held = room->get<MediaPreviews>().cached(photo);
+    const auto held = conversation->get<MediaPreviews>().cached(photo);
     return held.isNull() && origin ? origin->picture(photo.id) : held;
 }
 
@@ -109,7 +110,7 @@ void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
 // The current item
 
 void ChatMediaWindow::show(const ChatMediaItem& next) {
-    const auto& all = room->get<MediaItems>().all();
+    const auto& all = conversation->get<MediaItems>().all();
     const auto place = std::ranges::find(all, next.id, &ChatMediaItem::id);
     count = std::max(int(all.size()), 1);
     index = place == all.end() ? 0 : int(place - all.begin());
@@ -119,18 +120,18 @@ void ChatMediaWindow::show(const ChatMediaItem& next) {
     // If only the address has changed, the view stays the same.
     if (isSame)
         return;
-    pages = {QVariantMap{{"room", QVariant::fromValue(room.get())},
+    pages = {QVariantMap{{"conversation", QVariant::fromValue(conversation.get())},
                          {"media", QVariant::fromValue(next)},
                          {"name", next.part.label()},
                          {"video", next.isVideo()}}};
-    session.get<ViewedMedia>().show(next.id, *room);
+    session.get<ViewedMedia>().show(next.id, *conversation);
     preparing.reset();
     preparing = scope.start(prepareNeighbors());
 }
 
 /// Called when messages have changed.
 void ChatMediaWindow::follow() {
-    const auto& all = room->get<MediaItems>().all();
+    const auto& all = conversation->get<MediaItems>().all();
     const auto place = std::ranges::find(all, item->id, &ChatMediaItem::id);
     if (place == all.end())
         close();
@@ -139,20 +140,20 @@ void ChatMediaWindow::follow() {
 }
 
 Task<> ChatMediaWindow::prepareNeighbors() {
-    const auto chat = room;
+    const auto chat = conversation;
     co_await sleepFor(150ms);
     co_await chat->get<MediaPreviews>().prepareNeighbors(index, chat->get<MediaItems>().all());
 }
 
 void ChatMediaWindow::move(int step) {
-    if (!room)
+    if (!conversation)
         return;
-    const auto& all = room->get<MediaItems>().all();
+    const auto& all = conversation->get<MediaItems>().all();
     const int target = index + step;
     if (target < 0 || target >= int(all.size()))
         return;
     const auto next = all[size_t(target)];
-    passages = room->history.openPassages();
+    passages = conversation->history.openPassages();
     zoom.cancel();
     showControls();
     show(next);
@@ -162,7 +163,7 @@ void ChatMediaWindow::move(int step) {
 // The window
 
 QSizeF ChatMediaWindow::sizeOf(const ChatMediaItem& media) const {
-    return displaySize(media.part, maximumMediaSize, room->get<MediaPreviews>().size(media));
+    return displaySize(media.part, maximumMediaSize, conversation->get<MediaPreviews>().size(media));
 }
 
 QPoint ChatMediaWindow::corner() const {
@@ -223,7 +224,7 @@ void ChatMediaWindow::showControls() {
 // Closing
 
 std::optional<ChatMediaItem> ChatMediaWindow::returnToChat() {
-    const auto photo = session.get<ViewedMedia>().finish(*room);
+    const auto photo = session.get<ViewedMedia>().finish(*conversation);
     if (photo && timeline)
         timeline->returnToPhoto(photo->id);
     return photo;
@@ -266,32 +267,32 @@ void ChatMediaWindow::finish() {
     fullScreen = false;
     pages = QVariantList();
     item.reset();
-    room.reset();
+    conversation.reset();
 }
 
 void ChatMediaWindow::showInChat() {
-    if (!room)
+    if (!conversation)
         return;
     const auto message = item->id.message;
-    session.get<ViewedMedia>().finish(*room);
+    session.get<ViewedMedia>().finish(*conversation);
     reveal(message);
     close();
 }
 
 void ChatMediaWindow::reveal(const QString& message) {
-    if (room->accessDenied)
+    if (conversation->accessDenied)
         return;
     if (origin)
         Q_EMIT origin->closeRequested();
     // Check that the window is visible, because the main window keeps its views when it is closed.
     if (timeline && windowBehind && windowBehind->isVisible() &&
-        room->historySync.readers.contains(timeline->motion)) {
+        conversation->historySync.readers.contains(timeline->motion)) {
         timeline->jumpTarget = message;
         windowBehind->setWindowStates(windowBehind->windowStates() & ~Qt::WindowMinimized);
         windowBehind->requestActivate();
         return;
     }
-    session.get<ChatDestination>().open(room->id(), message);
+    session.get<ChatDestination>().open(conversation->id(), message);
 }
 
 #include "moc_ChatMediaWindow.cpp"

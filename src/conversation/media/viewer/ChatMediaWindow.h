@@ -20,8 +20,8 @@ class ChatMediaWindow : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Created by the session.")
-    /// The current item, or empty: its `room`, its `media` (a `ChatMediaItem`), its `name`, and whether it is
-    /// a `video`. This is a list, so that a Repeater creates a new view for each item.
+    /// The current item, or empty: its `conversation`, its `media` (a `ChatMediaItem`), its `name`, and
+    /// whether it is a `video`. This is a list, so that a Repeater creates a new view for each item.
     DERIVED(QVariantList, pages)
     /// The web address of the item, or empty.
     DERIVED(QString, original)
@@ -74,7 +74,7 @@ private:
     Task<> prepareNeighbors();
 
     QPointer<QQuickWindow> window;
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     std::optional<ChatMediaItem> item;
     QPointer<PhotoSources> origin;
     /// The state of the chat's view, and its window. They can exist longer than the sheet that has opened the

@@ -25,14 +25,14 @@ FocusScope {
     MessageAttachment {
         id: attachment
 
-        room: canvas.page.room
+        conversation: canvas.page.conversation
         media: canvas.page.media
     }
 
     AttachmentEntries {
         id: file
 
-        room: canvas.page.room
+        conversation: canvas.page.conversation
         media: canvas.page.media
     }
 
@@ -88,7 +88,7 @@ FocusScope {
 
         ViewerPhoto {
             focus: true
-            room: canvas.page.room
+            conversation: canvas.page.conversation
             media: canvas.page.media
             name: canvas.page.name
             place: qsTr("%1 of %2").arg(canvas.viewer.index + 1).arg(canvas.viewer.count)
@@ -100,7 +100,7 @@ FocusScope {
 
         ViewerVideo {
             focus: true
-            room: canvas.page.room
+            conversation: canvas.page.conversation
             media: canvas.page.media
             onCancelled: canvas.viewer.close()
         }
@@ -108,6 +108,6 @@ FocusScope {
 
     AttachmentPages {
         anchors.fill: parent
-        room: canvas.page.room
+        conversation: canvas.page.conversation
     }
 }

@@ -22,7 +22,7 @@ Item {
     MessageAttachment {
         id: attachment
 
-        room: controls.page.room
+        conversation: controls.page.conversation
         media: controls.page.media
     }
 

@@ -32,11 +32,11 @@ bool isSeen(const QQuickItem& item) {
 
 void PhotoSources::open(const ChatMediaItem& item) {
     if (!opensSeparately)
-        room->session.get<ChatMediaWindow>().open(item, *this);
+        conversation->session.get<ChatMediaWindow>().open(item, *this);
     else if (item.isVideo())
-        room->session.get<VideoWindow>().open(item, *room.value(), *view.value());
+        conversation->session.get<VideoWindow>().open(item, *conversation.value(), *view.value());
     else
-        room->get<AttachmentActions>().preview(item.part);
+        conversation->get<AttachmentActions>().preview(item.part);
 }
 
 std::optional<QRectF> PhotoSources::frame(const ChatMediaItem::ID& photo, const QScreen* screen) const {

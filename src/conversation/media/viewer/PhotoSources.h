@@ -11,7 +11,7 @@
 class PhotoSources : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     /// The state of the view that shows the chat, or null.
     OBSERVED(TranscriptState*, timeline)
     /// The item that contains the photos, at any depth.

@@ -22,7 +22,7 @@ double distance(const QRectF& place, const QPointF& point) {
 } // namespace
 
 PhotoTextSelection::PhotoTextSelection() {
-    room.onChange(this, &PhotoTextSelection::restart);
+    conversation.onChange(this, &PhotoTextSelection::restart);
     media.onChange(this, &PhotoTextSelection::restart);
     loaded.onChange(this, &PhotoTextSelection::restart);
 }
@@ -31,12 +31,12 @@ PhotoTextSelection::~PhotoTextSelection() = default;
 
 void PhotoTextSelection::restart() {
     reading.reset();
-    if (room.value() && loaded && !media.value().isMissing())
+    if (conversation.value() && loaded && !media.value().isMissing())
         reading = scope.start(read());
 }
 
 Task<> PhotoTextSelection::read() {
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     const auto photo = media.value();
     co_await sleepFor(delay);
     QImage picture;

@@ -12,7 +12,7 @@
 class PhotoTextSelection : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
     /// The photo is loaded, so that its text can be read.
     OBSERVED(bool, loaded)

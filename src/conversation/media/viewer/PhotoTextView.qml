@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: view
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     /// The photo is loaded, so that its text can be read.
     required property bool loaded
@@ -18,7 +18,7 @@ Item {
     PhotoTextSelection {
         id: words
 
-        room: view.room
+        conversation: view.conversation
         media: view.media
         loaded: view.loaded
     }

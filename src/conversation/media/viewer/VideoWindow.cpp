@@ -24,19 +24,19 @@ void VideoWindow::end() {
     SessionPart::end();
 }
 
-void VideoWindow::open(const ChatMediaItem& video, Conversation& room, const QQuickItem& beside) {
+void VideoWindow::open(const ChatMediaItem& video, Conversation& conversation, const QQuickItem& beside) {
     close();
     const auto* const screen = beside.window() ? beside.window()->screen() : nullptr;
-    const auto size = initialSize(video.part, room.get<MediaPreviews>().size(video),
+    const auto size = initialSize(video.part, conversation.get<MediaPreviews>().size(video),
                                   screen ? screen->availableSize() : QSize());
     window = makeViewerWindow("VideoWindow.qml", beside,
-                              {{"room", QVariant::fromValue(&room)},
+                              {{"conversation", QVariant::fromValue(&conversation)},
                                {"media", QVariant::fromValue(video)},
                                {"title", video.part.label()},
                                {"videoSize", size}});
     if (!window)
         return;
-    keptChat = room.shared_from_this();
+    keptChat = conversation.shared_from_this();
     connect(keptChat.get(), &Conversation::historyReset, window, [this] { close(); });
     connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
         if (visible)

@@ -19,7 +19,7 @@ public:
     void end() override;
 
     /// Closes the previous video and opens this one, on the same screen as `beside`.
-    void open(const ChatMediaItem& video, Conversation& room, const QQuickItem& beside);
+    void open(const ChatMediaItem& video, Conversation& conversation, const QQuickItem& beside);
     void close();
 
     /// The initial size of the video. `screen` is the available size of the screen, or empty if it is

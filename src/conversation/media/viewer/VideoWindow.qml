@@ -5,7 +5,7 @@ import Vyn
 AppWindow {
     id: window
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property size videoSize
     readonly property bool fullScreen: visibility === Window.FullScreen
@@ -66,7 +66,7 @@ AppWindow {
             focus: true
             standalone: true
             fullScreen: window.fullScreen
-            room: window.room
+            conversation: window.conversation
             media: window.media
             onCancelled: window.close()
             onFullScreenToggled: window.toggleFullScreen()

@@ -15,7 +15,7 @@ constexpr QSize maxSize(8192, 8192);
 } // namespace
 
 ViewedPhoto::ViewedPhoto() {
-    room.onChange(this, &ViewedPhoto::begin);
+    conversation.onChange(this, &ViewedPhoto::begin);
     media.onChange(this, &ViewedPhoto::begin);
     space.onChange(this, &ViewedPhoto::refine);
 }
@@ -23,9 +23,9 @@ ViewedPhoto::ViewedPhoto() {
 ViewedPhoto::~ViewedPhoto() = default;
 
 std::optional<ChatMediaItem> ViewedPhoto::item() const {
-    if (!room.value() || media.value().isMissing())
+    if (!conversation.value() || media.value().isMissing())
         return std::nullopt;
-    return room->get<MediaItems>().newest(media);
+    return conversation->get<MediaItems>().newest(media);
 }
 
 void ViewedPhoto::begin() {
@@ -34,13 +34,14 @@ void ViewedPhoto::begin() {
     const auto photo = item();
     if (!photo)
         return;
-    renewal = connect(&room->get<MediaItems>(), &MediaItems::changed, this, &ViewedPhoto::follow);
-    reconnecting = connect(&room->get<FailedDownloads>(), &FailedDownloads::reconnected, this, [this] {
-        if (failed)
-            retry();
-    });
+    renewal = connect(&conversation->get<MediaItems>(), &MediaItems::changed, this, &ViewedPhoto::follow);
+    reconnecting =
+        connect(&conversation->get<FailedDownloads>(), &FailedDownloads::reconnected, this, [this] {
+            if (failed)
+                retry();
+        });
     if (!loaded)
-        picture = QVariant::fromValue(room->get<MediaPreviews>().cached(*photo));
+        picture = QVariant::fromValue(conversation->get<MediaPreviews>().cached(*photo));
     failed = false;
     refine();
 }
@@ -83,7 +84,7 @@ void ViewedPhoto::load(bool again) {
 }
 
 Task<> ViewedPhoto::read(ChatMediaItem photo, QSize bound, bool again) {
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     while (!loaded || readFor != bound) {
         try {
             const auto read = co_await chat->get<MediaPreviews>().original(photo, {bound, again});

@@ -10,7 +10,7 @@
 class ViewedPhoto : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
     /// The space for the photo at the current zoom, in physical pixels.
     OBSERVED(QSizeF, space)

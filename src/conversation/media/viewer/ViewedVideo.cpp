@@ -4,14 +4,14 @@
 #include "MediaItems.h"
 
 ViewedVideo::ViewedVideo() {
-    room.onChange(this, &ViewedVideo::begin);
+    conversation.onChange(this, &ViewedVideo::begin);
     media.onChange(this, &ViewedVideo::begin);
 }
 
 ViewedVideo::~ViewedVideo() = default;
 
 void ViewedVideo::begin() {
-    if (room.value() && !media.value().isMissing() && !running)
+    if (conversation.value() && !media.value().isMissing() && !running)
         retry();
 }
 
@@ -25,7 +25,7 @@ void ViewedVideo::retry() {
 }
 
 Task<> ViewedVideo::load() {
-    const auto chat = room->shared_from_this();
+    const auto chat = conversation->shared_from_this();
     const auto part = chat->get<MediaItems>().newest(media).part;
     const auto watched = running;
     QString path;

@@ -8,7 +8,7 @@
 class ViewedVideo : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(Conversation*, room)
+    OBSERVED(Conversation*, conversation)
     OBSERVED(ChatMediaItem, media)
     /// The path of the file; empty until it is available.
     DERIVED(QString, file)

@@ -6,7 +6,7 @@ import Vyn
 FocusScope {
     id: view
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     required property string name
     /// Its number among the other items, as a text.
@@ -45,7 +45,7 @@ FocusScope {
     ViewedPhoto {
         id: photo
 
-        room: view.room
+        conversation: view.conversation
         media: view.media
         space: Qt.size(area.contentWidth * view.Screen.devicePixelRatio, area.contentHeight * view.Screen.devicePixelRatio)
     }
@@ -89,7 +89,7 @@ FocusScope {
                 anchors.fill: parent
                 active: photo.moving
                 sourceComponent: MediaPicture {
-                    room: view.room
+                    conversation: view.conversation
                     media: view.media
                     hasBackground: true
                     moves: !Theme.reducedMotion
@@ -100,7 +100,7 @@ FocusScope {
                 id: words
 
                 anchors.fill: parent
-                room: view.room
+                conversation: view.conversation
                 media: view.media
                 loaded: photo.loaded && !photo.moving
             }

@@ -5,7 +5,7 @@ import Vyn
 FocusScope {
     id: view
 
-    required property Conversation room
+    required property Conversation conversation
     required property chatMediaItem media
     /// The video has its own window.
     property bool standalone: false
@@ -19,7 +19,7 @@ FocusScope {
     ViewedVideo {
         id: video
 
-        room: view.room
+        conversation: view.conversation
         media: view.media
         onCancelled: view.cancelled()
     }
@@ -81,7 +81,7 @@ FocusScope {
             MessageAttachment {
                 id: attachment
 
-                room: view.room
+                conversation: view.conversation
                 media: view.media
             }
 

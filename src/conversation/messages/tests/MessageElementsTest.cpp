@@ -28,7 +28,7 @@ protected:
     QString elements(const ChatMessage& message) {
         MessageDocuments documents;
         QStringList kinds;
-        for (const auto& element : messageElements({message, *room}, documents)) {
+        for (const auto& element : messageElements({message, *conversation}, documents)) {
             const auto fields = element.toMap();
             const auto kind = fields["kind"].toString();
             kinds += kind == "photo" || !fields.contains("name") ? kind : fields["name"].toString();
@@ -37,7 +37,8 @@ protected:
     }
 
     SignedInUser nora;
-    const std::shared_ptr<Conversation> room = makeSharedDeletedLater<Conversation>(Chat(), nora.session());
+    const std::shared_ptr<Conversation> conversation =
+        makeSharedDeletedLater<Conversation>(Chat(), nora.session());
 };
 
 } // namespace
@@ -67,7 +68,7 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     invitation.metadata =
         ChatMessage::Metadata{.groupInvitation = MessageMetadata::InvitationLink{QUuid::createUuid()}};
     EXPECT_EQ(elements(invitation), "text video") << "Groups only show the text.";
-    room->chat = Chat{.type = "direct"};
+    conversation->chat = Chat{.type = "direct"};
     EXPECT_EQ(elements(invitation), "invitation video");
     invitation.content.parts = {{.type = "text", .text = "https://example.com/join"}};
     EXPECT_EQ(elements(invitation), "invitation") << "A card for the link would be redundant.";
@@ -80,8 +81,8 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
 TEST_F(MessageElementsTest, ShowsLongCodeInItsBox) {
     const QString code = QString("return 1;\n").repeated(25'000);
     MessageDocuments documents;
-    const auto elements =
-        messageElements({message({{.type = "text", .text = "```\n" + code + "```"}}), *room}, documents);
+    const auto elements = messageElements(
+        {message({{.type = "text", .text = "```\n" + code + "```"}}), *conversation}, documents);
     const auto parts = elements.front().toMap()["parts"].toList();
     EXPECT_EQ(parts.front().toMap()["kind"], "code");
 }
@@ -92,5 +93,5 @@ TEST_F(MessageElementsTest, ScreenReadersAnnounceForwardedMessages) {
     MessageMetadata metadata;
     metadata.chatHistory = ForwardedHistory();
     forwarded.metadata = metadata;
-    EXPECT_EQ(spokenRow({forwarded, *room}, "Elis", QString()), "Elis: Chat history");
+    EXPECT_EQ(spokenRow({forwarded, *conversation}, "Elis", QString()), "Elis: Chat history");
 }

@@ -46,7 +46,7 @@ TEST_F(LinkedProfileTest, ALinkInAMessageShowsThePerson) {
     const auto chat = loadedChat(nora.session(), nora.service.direct("nora", "hana"));
     auto* const links = show("ProfileLinks { width: 400; height: 600 }",
                              {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
-                              {"room", QVariant::fromValue(chat.get())}});
+                              {"conversation", QVariant::fromValue(chat.get())}});
     const auto follow = [&](const QString& username) {
         QMetaObject::invokeMethod(links, "open", Q_ARG(QUrl, link("/@" + username)),
                                   Q_ARG(QQuickItem*, links));

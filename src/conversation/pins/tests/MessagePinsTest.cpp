@@ -64,7 +64,7 @@ TEST_F(MessagePinsTest, TheListIsUpdatedWhenMessagesArePinned) {
     const auto chat = open(own);
     auto& pins = chat->get<MessagePins>();
     PinnedMessagesModel model;
-    model.room = chat.get();
+    model.conversation = chat.get();
     model.componentComplete();
     EVENTUALLY(!model.loading);
     EXPECT_EQ(model.rows.rowCount(), 0);
@@ -89,7 +89,7 @@ TEST_F(MessagePinsTest, TheListIsUpdatedForMessagesThatAreNotLoaded) {
     const auto chat = open(own);
     ASSERT_FALSE(chat->history.loadedMessage(plan));
     PinnedMessagesModel model;
-    model.room = chat.get();
+    model.conversation = chat.get();
     model.componentComplete();
     EVENTUALLY(!model.loading);
     // Pin the message on another device.
@@ -119,7 +119,7 @@ TEST_F(PinnedMessagesTest, ARowOpensItsMessageAndCanBeUnpinned) {
         width: 308
         height: 500
         PinnedMessages {
-            room: page.chat
+            conversation: page.chat
             onJumped: message => page.reached = message
         }
     })",

@@ -23,7 +23,7 @@ protected:
         store.attachWindow();
         EVENTUALLY(store.inbox.row(chat));
         store.select(*store.inbox.row(chat));
-        room = store.active;
+        conversation = store.active;
         EVENTUALLY(service.hub.isWatched(*service.world.chats.find(chat)));
     }
 
@@ -33,7 +33,7 @@ protected:
     }
     void open(const QString& share = {}) {
         viewer = std::make_unique<LiveLocationViewer>();
-        viewer->room = room;
+        viewer->conversation = conversation;
         viewer->user = service.id("hana");
         viewer->share = share;
         viewer->componentComplete();
@@ -41,7 +41,7 @@ protected:
 
     const QString chat = service.direct("nora", "hana");
     ChatStore& store = session().get<ChatStore>();
-    Conversation* room = nullptr;
+    Conversation* conversation = nullptr;
     std::unique_ptr<LiveLocationViewer> viewer;
 };
 
@@ -77,7 +77,7 @@ TEST_F(LiveLocationTest, CanBeRefreshedAfterAFailure) {
     service.server.removeFault("GET", locationRoute);
     viewer->refresh();
     EVENTUALLY(viewer->state == State::Active);
-    room->accessDenied = true;
+    conversation->accessDenied = true;
     EXPECT_EQ(viewer->state, State::Ended);
 }
 

@@ -27,7 +27,7 @@ protected:
                 MessageContent {
                     id: content
                     theme: look
-                    room: null
+                    conversation: null
                     own: false
                     widest: 400
                 }

@@ -19,7 +19,7 @@ protected:
         clock.setDateTime(QDateTime(QDate(2027, 3, 5), QTime(14, 5, 42)));
         connect();
         EVENTUALLY(store->inbox.loaded);
-        room = open(hana);
+        conversation = open(hana);
     }
     ~MessageRemindersTest() override {
         ScheduledNotifications::shared().withdrawAll();
@@ -27,7 +27,7 @@ protected:
     }
 
     MessageReminders& book() const { return store->session.get<MessageReminders>(); }
-    const ChatMessage& message() const { return *room->history.rows().front(); }
+    const ChatMessage& message() const { return *conversation->history.rows().front(); }
     QDateTime in(std::chrono::seconds span) const { return clock.dateTime().addSecs(span.count()); }
     QStringList bodies() const {
         QStringList bodies;
@@ -37,15 +37,15 @@ protected:
     }
 
     TestNotifications desktop;
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
 };
 
 } // namespace
 
 TEST_F(MessageRemindersTest, AMessageHasOneReminderWhichIsShownInTime) {
-    ASSERT_TRUE(book().add(message(), room->chat, in(60s)));
+    ASSERT_TRUE(book().add(message(), conversation->chat, in(60s)));
     const auto first = book().items.value().front();
-    ASSERT_TRUE(book().add(message(), room->chat, in(120s)));
+    ASSERT_TRUE(book().add(message(), conversation->chat, in(120s)));
     ASSERT_EQ(book().items.value().size(), 1u);
     EXPECT_NE(book().items.value().front().id, first.id);
     runReadyTasks();
@@ -69,11 +69,11 @@ TEST_F(MessageRemindersTest, AMessageHasOneReminderWhichIsShownInTime) {
 }
 
 TEST_F(MessageRemindersTest, RejectsImpossibleReminders) {
-    EXPECT_FALSE(book().add(message(), room->chat, clock.dateTime()));
+    EXPECT_FALSE(book().add(message(), conversation->chat, clock.dateTime()));
     EXPECT_FALSE(book().add(message(), row(omar), in(60s)));
     auto recalled = message();
     recalled.content.contentType = "recalled";
-    EXPECT_FALSE(book().add(recalled, room->chat, in(60s)));
+    EXPECT_FALSE(book().add(recalled, conversation->chat, in(60s)));
     EXPECT_TRUE(book().items.value().empty());
 }
 
@@ -82,14 +82,14 @@ TEST_F(MessageRemindersTest, KeepsUnreadableRemindersUnderAnotherKey) {
     KeyValueStore::standard().setData(key, R"([{"id": "damaged"}])");
     start();
     EXPECT_TRUE(book().items.value().empty());
-    ASSERT_TRUE(book().add(message(), room->chat, in(60s)));
+    ASSERT_TRUE(book().add(message(), conversation->chat, in(60s)));
     EXPECT_EQ(KeyValueStore::standard().data("unreadable-" + key), R"([{"id": "damaged"}])");
 }
 
 TEST_F(MessageRemindersTest, ThePickerOffersTimesThatSuitTheDay) {
     const auto picker = [&] {
         auto model = std::make_unique<ReminderPickerModel>();
-        model->room = room.get();
+        model->conversation = conversation.get();
         model->messageId = message().messageId;
         model->componentComplete();
         return model;
@@ -120,7 +120,7 @@ TEST_F(MessageRemindersTest, ThePickerOffersTimesThatSuitTheDay) {
 }
 
 TEST_F(MessageRemindersTest, BecomeDueWithoutAnyOtherEvent) {
-    book().add(message(), room->chat, in(60s));
+    book().add(message(), conversation->chat, in(60s));
     const auto other = open(omar);
     book().add(*other->history.rows().front(), other->chat, in(120s));
     ReminderTimeline timeline;

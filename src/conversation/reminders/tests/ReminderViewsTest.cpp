@@ -21,9 +21,10 @@ protected:
 
     void remind(const QString& chat, std::chrono::seconds in) {
         store.select(*store.inbox.row(chat));
-        const auto room = store.retainedRoom(chat);
-        await(room->historySync.load({}));
-        ASSERT_TRUE(book().add(*room->history.rows().front(), room->chat, Clock::date().addSecs(in.count())));
+        const auto conversation = store.retainedConversation(chat);
+        await(conversation->historySync.load({}));
+        ASSERT_TRUE(book().add(*conversation->history.rows().front(), conversation->chat,
+                               Clock::date().addSecs(in.count())));
     }
     MessageReminders& book() const { return store.session.get<MessageReminders>(); }
 
@@ -89,17 +90,17 @@ TEST_F(ReminderViewsTest, TheListShowsAllRemindersUntilTheyAreDeleted) {
 
 TEST_F(ReminderViewsTest, ThePickerSetsOrRejectsATime) {
     remind(hana, 1h);
-    const auto room = store.retainedRoom(hana);
+    const auto conversation = store.retainedConversation(hana);
     const auto first = book().items.value().front().id;
     auto* const page = show(R"(Rectangle {
                                    id: page
-                                   required property Conversation room
+                                   required property Conversation conversation
                                    required property string message
                                    function begin() { sheet.open() }
                                    width: 500; height: 420; color: Theme.content
-                                   ReminderPicker { id: sheet; room: page.room; messageId: page.message }
+                                   ReminderPicker { id: sheet; conversation: page.conversation; messageId: page.message }
                                })",
-                            {{"room", QVariant::fromValue(room.get())}, {"message", door}});
+                            {{"conversation", QVariant::fromValue(conversation.get())}, {"message", door}});
     QMetaObject::invokeMethod(page, "begin");
     EVENTUALLY(named("Change Reminder"));
     save("reminder-picker");
@@ -114,7 +115,7 @@ TEST_F(ReminderViewsTest, OffersNewTimesWhenTheOldOnesHavePassed) {
     ManualClock clock;
     clock.setDateTime(QDateTime(QDate(2030, 5, 2), QTime(9, 0)));
     ReminderPickerModel picker;
-    picker.room = store.retainedRoom(hana).get();
+    picker.conversation = store.retainedConversation(hana).get();
     picker.messageId = door;
     picker.componentComplete();
     bool isDone = false;

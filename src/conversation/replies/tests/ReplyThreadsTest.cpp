@@ -79,7 +79,7 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     ReplyPanelModel pane;
     bool ended = false;
     QObject::connect(&pane, &ReplyPanelModel::ended, [&] { ended = true; });
-    pane.room = chat.get();
+    pane.conversation = chat.get();
     pane.messageId = question;
     pane.componentComplete();
     pane.load();

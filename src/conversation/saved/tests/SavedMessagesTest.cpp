@@ -43,13 +43,13 @@ protected:
                    .role = "user"})
             .id;
     }
-    ChatMessage message(const std::shared_ptr<Conversation>& room, const QString& id) {
-        return **room->history.original(id);
+    ChatMessage message(const std::shared_ptr<Conversation>& conversation, const QString& id) {
+        return **conversation->history.original(id);
     }
-    bool save(const std::shared_ptr<Conversation>& room, const std::vector<ChatMessage>& messages) {
+    bool save(const std::shared_ptr<Conversation>& conversation, const std::vector<ChatMessage>& messages) {
         return await([](SharedPromise<bool> saved) -> Task<bool> {
             co_return co_await saved;
-        }(saves().save(messages, room)));
+        }(saves().save(messages, conversation)));
     }
 };
 
@@ -57,13 +57,13 @@ protected:
 
 TEST_F(SavedMessagesTest, KeepTheirFilesAfterTheMessageIsDeleted) {
     const auto id = sendFiles({"Plan.txt", "Plan.txt"});
-    const auto room = open(hana);
-    const auto files = message(room, id);
-    ASSERT_TRUE(save(room, {files, message(room, hello), files}));
+    const auto conversation = open(hana);
+    const auto files = message(conversation, id);
+    ASSERT_TRUE(save(conversation, {files, message(conversation, hello), files}));
     ASSERT_EQ(saves().items.value().size(), 2u);
     EXPECT_EQ(saves().items.value().front().text, "Hello") << "The newest message has to be the first.";
 
-    room->history.remove(id);
+    conversation->history.remove(id);
     start();
     ASSERT_EQ(saves().items.value().size(), 2u);
     const auto kept = saves().items.value().back();
@@ -83,9 +83,9 @@ TEST_F(SavedMessagesTest, KeepTheirFilesAfterTheMessageIsDeleted) {
 
 TEST_F(SavedMessagesTest, MissingFilesCanBeDownloadedLater) {
     const auto id = sendFiles({"One.txt", "Two.txt"});
-    const auto room = open(hana);
+    const auto conversation = open(hana);
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
-    ASSERT_TRUE(save(room, {message(room, id)}));
+    ASSERT_TRUE(save(conversation, {message(conversation, id)}));
     const auto kept = saves().items.value().front();
     EXPECT_TRUE(kept.files[0].missing && kept.files[0].retryKey);
     EXPECT_FALSE(saves().url(kept, 0));
@@ -103,13 +103,13 @@ TEST_F(SavedMessagesTest, MissingFilesCanBeDownloadedLater) {
 
 TEST_F(SavedMessagesTest, DoesNotSaveAMessageThatIsRecalledInTheMeantime) {
     const auto id = sendFiles({"One.txt"});
-    const auto room = open(hana);
-    const auto saved = saves().save({message(room, id)}, room);
+    const auto conversation = open(hana);
+    const auto saved = saves().save({message(conversation, id)}, conversation);
     EXPECT_TRUE(saves().busy);
-    EXPECT_FALSE(save(room, {message(room, hello)})) << "Only one save can run at a time.";
-    room->history.remove(id);
+    EXPECT_FALSE(save(conversation, {message(conversation, hello)})) << "Only one save can run at a time.";
+    conversation->history.remove(id);
     EXPECT_FALSE(await([](SharedPromise<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
-    EXPECT_EQ(room->get<MessageActions>().error.value(),
+    EXPECT_EQ(conversation->get<MessageActions>().error.value(),
               "Couldn’t save this message. This is no longer available to your account.");
     EXPECT_TRUE(QDir(folder()).entryList(QDir::Dirs | QDir::NoDotAndDotDot).isEmpty());
 }
@@ -117,19 +117,19 @@ TEST_F(SavedMessagesTest, DoesNotSaveAMessageThatIsRecalledInTheMeantime) {
 TEST_F(SavedMessagesTest, AnUnreadableListIsNotOverwritten) {
     Files::makeFolder(folder());
     Files::write(folder() + "/messages.json", "[{}]");
-    const auto room = open(hana);
+    const auto conversation = open(hana);
     EXPECT_TRUE(saves().unavailable);
     EXPECT_EQ(saves().error.value(), "Couldn’t open saved messages.");
-    EXPECT_FALSE(save(room, {message(room, hello)}));
+    EXPECT_FALSE(save(conversation, {message(conversation, hello)}));
     EXPECT_EQ(Files::read(folder() + "/messages.json"), "[{}]");
     Files::remove(folder());
 }
 
 TEST_F(SavedMessagesTest, CanBeSentAsNewMessages) {
     const auto id = sendFiles({"One.txt", "Two.txt"});
-    const auto room = open(hana);
+    const auto conversation = open(hana);
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
-    ASSERT_TRUE(save(room, {message(room, id), message(room, hello)}));
+    ASSERT_TRUE(save(conversation, {message(conversation, id), message(conversation, hello)}));
     const auto target = open(omar);
     const auto before = nora.service.chats.history(omar).size();
     await([](SharedPromise<std::monostate> sent) -> Task<> {
@@ -167,11 +167,11 @@ TEST(SavedMessageTest, IsFoundByAllVisibleTexts) {
 
 TEST_F(SavedMessagesTest, AreSavedWithoutFilesWhoseDownloadIsStopped) {
     const auto id = sendFiles({"One.txt"});
-    const auto room = open(hana);
+    const auto conversation = open(hana);
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::held});
-    const auto saved = saves().save({message(room, id)}, room);
+    const auto saved = saves().save({message(conversation, id)}, conversation);
     EVENTUALLY(!server().requests("GET", mediaRoute).empty());
-    await(clearDownloads(RecentChats::of(room->session), {}));
+    await(clearDownloads(RecentChats::of(conversation->session), {}));
     nora.service.server.removeFault("GET", mediaRoute);
     EXPECT_TRUE(await([](SharedPromise<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
     EXPECT_TRUE(saves().items.value().front().files[0].retryKey);

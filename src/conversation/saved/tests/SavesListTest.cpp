@@ -33,15 +33,15 @@ protected:
         const auto row = std::ranges::find(store.inbox.chats.value(), title, &Chat::title);
         ASSERT_NE(row, store.inbox.chats.value().end());
         store.select(*row);
-        const auto room = store.retainedRoom(row->conversationId);
-        await(room->historySync.load({}));
+        const auto conversation = store.retainedConversation(row->conversationId);
+        await(conversation->historySync.load({}));
         std::vector<ChatMessage> messages;
-        for (const auto& message : room->history.rows())
+        for (const auto& message : conversation->history.rows())
             if (fits(*message) && messages.size() < count)
                 messages.push_back(*message);
         ASSERT_EQ(messages.size(), count);
         const auto before = saves().items.value().size();
-        saves().save(messages, room);
+        saves().save(messages, conversation);
         EVENTUALLY(saves().items.value().size() == before + count);
     }
     SavedMessages& saves() const { return store.session.get<SavedMessages>(); }

@@ -20,7 +20,7 @@ protected:
                                  .created = time.toUTC().toString("yyyy-MM-ddTHH:mm:ss.zzzZ")});
     }
     std::optional<QString> first(int number) {
-        return await(store->retainedRoom(ines)->get<ChatDays>().firstMessage(day(number)));
+        return await(store->retainedConversation(ines)->get<ChatDays>().firstMessage(day(number)));
     }
 
     const QString ines = nora.service.direct("nora", "ines");
@@ -58,7 +58,7 @@ TEST_F(ChatDaysTest, OnlyRequestsMissingMessages) {
     for (int number = 0; number < 150; ++number)
         post(number, 12);
     await(store->inbox.load({}));
-    const auto room = open(ines);
+    const auto conversation = open(ines);
     const auto before = requests(messagesRoute);
     EXPECT_TRUE(first(149));
     EXPECT_FALSE(first(200));

@@ -25,12 +25,12 @@ protected:
                 width: 700; height: 600
                 Component.onCompleted: Theme.reducedMotion = true
                 Repeater {
-                    model: window.store.active ? [{ room: window.store.active, visit: window.store.visits.revision }] : []
+                    model: window.store.active ? [{ conversation: window.store.active, visit: window.store.visits.revision }] : []
                     ConversationView {
                         required property var modelData
                         anchors.fill: parent
                         store: window.store
-                        room: modelData.room
+                        conversation: modelData.conversation
                     }
                 }
             })"_s,

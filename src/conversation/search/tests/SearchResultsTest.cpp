@@ -57,7 +57,7 @@ TEST_F(SearchResultsTest, FindsMessagesOnThisComputer) {
     open(hana);
     open(omar);
     nora.service.chats.recall(*nora.service.world.messages.find(gone));
-    await(store->retainedRoom(hana)->historySync.load({}));
+    await(store->retainedConversation(hana)->historySync.load({}));
 
     await(results->local({.text = "CAFE "}, inbox));
     EXPECT_EQ(found(), QStringList({"Which cafe?", "The Cafe is closed", u"See you at the café, Omar"_s}));
@@ -68,7 +68,7 @@ TEST_F(SearchResultsTest, FindsMessagesOnThisComputer) {
     await(results->local({.text = "omar"}, inbox));
     EXPECT_EQ(chats(), QStringList({"Omar name 0", "Hana message 1"}));
 
-    const SearchScope chat(store, store->retainedRoom(omar).get());
+    const SearchScope chat(store, store->retainedConversation(omar).get());
     await(results->local({.text = "cafe"}, chat));
     EXPECT_EQ(found(), QStringList({"Which cafe?"}));
 }
@@ -112,7 +112,7 @@ TEST_F(SearchResultsTest, FindsTheTranscriptOfACall) {
     await(store->inbox.load({}));
     open(hana);
     await(results->local({.text = "carriage"}, inbox));
-    const auto hits = SearchHit::ofMessages(results->matches, results->rooms);
+    const auto hits = SearchHit::ofMessages(results->matches, results->conversations);
     ASSERT_EQ(hits.size(), 1);
     EXPECT_EQ(hits.front().preview, "Is there a quiet carriage?");
 }
@@ -157,8 +157,8 @@ TEST_F(SearchResultsTest, FindsMessagesOfChatsThatAreNotInTheLoadedInbox) {
     store->inbox.chats = rows;
     loadMessages({.text = "hello"});
     EXPECT_EQ(found(), QStringList({"Hello"}));
-    ASSERT_TRUE(results->rooms.find(hana));
-    EXPECT_EQ(results->rooms.find(hana)->title, "Hana");
+    ASSERT_TRUE(results->conversations.find(hana));
+    EXPECT_EQ(results->conversations.find(hana)->title, "Hana");
 }
 
 TEST_F(SearchResultsTest, ResultsOfTheServiceReplaceLocalOnes) {
@@ -199,8 +199,8 @@ TEST_F(SearchResultsTest, ListsAllPossibleSenders) {
               QStringList({"anna 10", "Hana", "Me", "Omar"}));
     EXPECT_EQ(names(inbox, MessageFilters::Sender{store->session.account.id, "Nora"}),
               QStringList({"Hana", "Me", "Omar"}));
-    const auto room = open(hana);
-    EXPECT_EQ(names(SearchScope(store, room.get()), {}), QStringList({"Hana", "Me"}));
-    room->accessDenied = true;
-    EXPECT_EQ(names(SearchScope(store, room.get()), {}), QStringList({"Me"}));
+    const auto conversation = open(hana);
+    EXPECT_EQ(names(SearchScope(store, conversation.get()), {}), QStringList({"Hana", "Me"}));
+    conversation->accessDenied = true;
+    EXPECT_EQ(names(SearchScope(store, conversation.get()), {}), QStringList({"Me"}));
 }

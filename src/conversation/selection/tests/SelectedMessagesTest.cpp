@@ -36,11 +36,11 @@ protected:
 
     void open(bool dark = false) {
         store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
+        conversation = store->retainedConversation(hana);
         screen = show(chatView(500), {{"store", QVariant::fromValue(store)},
-                                      {"room", QVariant::fromValue(room.get())},
+                                      {"conversation", QVariant::fromValue(conversation.get())},
                                       {"dark", dark}});
-        EVENTUALLY(!room->historySync.initial() && named(QRegularExpression("One")));
+        EVENTUALLY(!conversation->historySync.initial() && named(QRegularExpression("One")));
     }
     void select(const QString& message) {
         QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "SelectPage"),
@@ -65,7 +65,7 @@ protected:
                                                                               {"file_size", media.size}}}}},
                                  .role = "user"});
     }
-    std::vector<SharedMessage> rows() const { return room->history.rows(); }
+    std::vector<SharedMessage> rows() const { return conversation->history.rows(); }
 
     SignedInUser nora;
     const QString hana = nora.service.direct("nora", "hana");
@@ -73,7 +73,7 @@ protected:
     const QString two = nora.service.say(hana, "nora", "Two");
     const QString three = nora.service.say(hana, "hana", "Three");
     ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     QQuickItem* screen = nullptr;
 };
 
@@ -104,7 +104,7 @@ TEST_F(SelectedMessagesTest, CopiesTheTextsInTheirOrder) {
 TEST_F(SelectedMessagesTest, TheMarkOfALongMessageStaysInView) {
     open();
     const auto story = nora.service.say(hana, "hana", QString("Once upon a time\n").repeated(90));
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     select(story);
     auto* const list = screen->findChild<MessageList*>();
     for (const double position : {0.2, 0.4, 0.6}) {
@@ -147,16 +147,16 @@ TEST_F(SelectedMessagesTest, SavingEndsWhenItsDownloadsAreStopped) {
     select(rows()[3]->messageId);
     click(named("Save files…"));
     EVENTUALLY(named("Stop") && !nora.service.server.requests("GET", "/media/{id}").empty());
-    await(clearDownloads(RecentChats::of(room->session), {}));
+    await(clearDownloads(RecentChats::of(conversation->session), {}));
     EVENTUALLY(!named("Stop"));
-    EXPECT_EQ(room->get<MessageActions>().error.value(),
+    EXPECT_EQ(conversation->get<MessageActions>().error.value(),
               "Saved 0 of 1 files. This was interrupted. Try again.");
     nora.service.server.removeFault("GET", "/media/{id}");
 }
 
 TEST_F(SelectedMessagesTest, StopsDeletingAtTheFirstFailure) {
     open();
-    auto& removal = room->get<SelectionRemoval>();
+    auto& removal = conversation->get<SelectionRemoval>();
     EXPECT_FALSE(await(removal.deleteSelection({})));
     auto stranger = *rows()[0];
     stranger.conversationId = "another";
@@ -176,8 +176,8 @@ TEST_F(SelectedMessagesTest, StopsDeletingAtTheFirstFailure) {
     const auto selected = std::vector<SharedMessage>{rows()[0], rows()[1]};
     EXPECT_FALSE(await(removal.deleteSelection(selected)));
     EXPECT_EQ(rows().size(), 3u);
-    EXPECT_EQ(room->get<MessageActions>().error.value(), "Broken for a test.");
-    room->get<MessageActions>().error = QString();
+    EXPECT_EQ(conversation->get<MessageActions>().error.value(), "Broken for a test.");
+    conversation->get<MessageActions>().error = QString();
     EXPECT_TRUE(await(removal.deleteSelection(selected)));
     EXPECT_TRUE(await(removal.deleteSelection(selected)))
         << "Messages that are already deleted count as a success.";

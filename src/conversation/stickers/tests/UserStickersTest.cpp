@@ -137,7 +137,7 @@ TEST_F(UserStickersTest, AMissingStickerCanBeLoadedAgain) {
     ASSERT_TRUE(stickers.send(stickers.items.at(0).stickerId, chat.get()));
     EVENTUALLY(!chat->history.rows().empty());
     auto shown = mediaElements(*chat->history.rows().back(), *chat).front().toMap();
-    show("StickerMessage {}", {{"room", QVariant::fromValue(chat.get())},
+    show("StickerMessage {}", {{"conversation", QVariant::fromValue(chat.get())},
                                {"media", shown["media"]},
                                {"size", shown["size"]},
                                {"name", shown["name"]}});
@@ -176,7 +176,7 @@ TEST_F(UserStickersTest, TheTraySendsAndRemembersStickers) {
                                    onSent: ++stickers
                                    Component.onCompleted: begin()
                                })",
-                            {{"room", QVariant::fromValue(chat.get())}});
+                            {{"conversation", QVariant::fromValue(chat.get())}});
     click(named("🔥"));
     EXPECT_EQ(tray->property("text"), "🔥");
     tray->forceActiveFocus();

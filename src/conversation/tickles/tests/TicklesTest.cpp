@@ -67,7 +67,7 @@ TEST_F(TicklesTest, FindsANudgeWhoseResponseIsLostAndReportsAFailure) {
 
 TEST_F(TicklesTest, ANudgeCanBeRecalledEvenIfTheHistoryDoesNotContainIt) {
     TickleModel model;
-    model.room = chat.get();
+    model.conversation = chat.get();
     model.messageId = hello;
     QString tickle;
     QObject::connect(&model, &TickleModel::sent,

@@ -22,14 +22,14 @@ protected:
     void open(bool ownWindow) {
         show(R"(Item {
                     id: screen
-                    property Conversation room
+                    property Conversation conversation
                     property TranscriptState timeline
                     property bool ownWindow
                     width: 300
                     height: 300
-                    JumpControls { y: 200; room: screen.room; timeline: screen.timeline; ownWindow: screen.ownWindow }
+                    JumpControls { y: 200; conversation: screen.conversation; timeline: screen.timeline; ownWindow: screen.ownWindow }
                 })",
-             {{"room", QVariant::fromValue(chat.get())},
+             {{"conversation", QVariant::fromValue(chat.get())},
               {"timeline", QVariant::fromValue(&timeline)},
               {"ownWindow", ownWindow}});
     }

@@ -26,21 +26,22 @@ class TranscriptStateTest : public testing::Test {
 protected:
     void say(int from, int to, const QString& who = "hana") {
         for (int number = from; number <= to; ++number)
-            ids.push_back(nora.service.say(room, who, QString::number(number)));
+            ids.push_back(nora.service.say(conversation, who, QString::number(number)));
     }
     /// Adds the steps of an agent's work, which are invisible messages.
     void work(int count) {
         for (int step = 0; step < count; ++step)
             nora.service.chats.post(
-                *nora.service.world.chats.find(room),
+                *nora.service.world.chats.find(conversation),
                 {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
     }
     void readUpTo(int number) {
-        nora.service.chats.read(*nora.service.world.chats.find(room), nora.service.id("nora"), number);
+        nora.service.chats.read(*nora.service.world.chats.find(conversation), nora.service.id("nora"),
+                                number);
     }
     /// The chat's row in the inbox.
     Chat row() {
-        const auto& record = *nora.service.world.chats.find(room);
+        const auto& record = *nora.service.world.chats.find(conversation);
         return fromJson<Chat>(nora.service.chats.row(record, nora.service.id("nora")), Keys::snakeCase);
     }
     /// Creates the chat and the state of its view, as after a start of the program.
@@ -79,7 +80,7 @@ protected:
     }
 
     SignedInUser nora;
-    const QString room = nora.service.direct("nora", "hana");
+    const QString conversation = nora.service.direct("nora", "hana");
     const char* const messagesRoute = "/api/v1/conversations/{id}/messages";
     std::vector<QString> ids;
     std::shared_ptr<Conversation> chat;
@@ -194,7 +195,7 @@ TEST_F(TranscriptStateTest, FollowsNewMessagesAtTheEndOnly) {
     EXPECT_TRUE(arrive(61));
     see(30, 40);
     // Lines about events, such as the user's own calls, don't count as new messages.
-    nora.service.chats.post(*nora.service.world.chats.find(room),
+    nora.service.chats.post(*nora.service.world.chats.find(conversation),
                             {.author = nora.service.id("nora"),
                              .content = {{"content_type", "activity"},
                                          {"event_type", "people_call_ended"},

@@ -26,8 +26,9 @@ protected:
         named = nora.service.say(chat, "atlas", QStringLiteral("[The report](%1)").arg(path));
         return open(chat);
     }
-    void ask(const std::shared_ptr<Conversation>& room) {
-        room->get<ChatFileRequests>().sendRequest(request(), **room->history.loadedMessage(named));
+    void ask(const std::shared_ptr<Conversation>& conversation) {
+        conversation->get<ChatFileRequests>().sendRequest(request(),
+                                                          **conversation->history.loadedMessage(named));
     }
     ChatFileRequest request() const { return {named, path}; }
 
@@ -41,42 +42,42 @@ protected:
 } // namespace
 
 TEST_F(ChatFileRequestsTest, TheAgentSendsTheFile) {
-    const auto room = openWithFile(direct);
-    auto& files = room->get<ChatFileRequests>();
+    const auto conversation = openWithFile(direct);
+    auto& files = conversation->get<ChatFileRequests>();
     EXPECT_FALSE(files.state(request()));
-    ask(room);
-    ask(room);
+    ask(conversation);
+    ask(conversation);
     EXPECT_EQ(files.state(request())->kind, Kind::resolving);
     EVENTUALLY(files.state(request())->kind == Kind::requested);
     EVENTUALLY(nora.service.chats.history(direct).size() == 3);
-    await(room->historySync.load({}));
-    ASSERT_EQ(room->history.rows().size(), 3u);
-    EXPECT_EQ(room->history.rows()[1]->content.displayText(), request().prompt());
-    EXPECT_EQ(room->history.rows()[2]->content.attachments().front().filename, "Report.pdf");
+    await(conversation->historySync.load({}));
+    ASSERT_EQ(conversation->history.rows().size(), 3u);
+    EXPECT_EQ(conversation->history.rows()[1]->content.displayText(), request().prompt());
+    EXPECT_EQ(conversation->history.rows()[2]->content.attachments().front().filename, "Report.pdf");
 }
 
 TEST_F(ChatFileRequestsTest, ChecksInAGroupWhetherTheAgentHasReceivedTheRequest) {
-    const auto room = openWithFile(team);
-    auto& files = room->get<ChatFileRequests>();
+    const auto conversation = openWithFile(team);
+    auto& files = conversation->get<ChatFileRequests>();
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/agents",
                               {.kind = Fault::refused, .times = 1});
-    ask(room);
+    ask(conversation);
     EVENTUALLY(!files.state(request()));
-    EXPECT_EQ(room->get<MessageActions>().error.value(), "Couldn’t request this file.");
+    EXPECT_EQ(conversation->get<MessageActions>().error.value(), "Couldn’t request this file.");
 
-    ask(room);
+    ask(conversation);
     EVENTUALLY(files.pendingReceipt(request()));
     nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::refused, .times = 1});
     files.check(request());
     EVENTUALLY(files.state(request())->kind == Kind::recheck);
-    ask(room);
+    ask(conversation);
     EVENTUALLY(files.state(request())->kind == Kind::requested);
 }
 
 TEST_F(ChatFileRequestsTest, OnlyRequestsFilesThatTheMessageMentions) {
-    const auto room = openWithFile(direct);
-    const auto source = **room->history.loadedMessage(named);
-    auto& files = room->get<ChatFileRequests>();
+    const auto conversation = openWithFile(direct);
+    const auto source = **conversation->history.loadedMessage(named);
+    auto& files = conversation->get<ChatFileRequests>();
     const ChatFileRequest other{named, "/etc/passwd"};
     files.sendRequest(other, source);
     EXPECT_FALSE(files.state(other));

@@ -13,9 +13,9 @@ TEST(CallTranscriptTest, ARequestedLoadContinuesWithoutTheModel) {
     QStringList ids;
     for (int number = 0; number < 600; ++number)
         ids += nora.service.say(hana, "hana", QString::number(number));
-    const auto room = loadedChat(nora.session(), hana);
+    const auto conversation = loadedChat(nora.session(), hana);
     TranscriptState timeline;
-    timeline.conversation = room.get();
+    timeline.conversation = conversation.get();
     await(timeline.open(
         {.savedPosition = []() -> Task<std::optional<ReadingPosition>> { co_return std::nullopt; },
          .read = [] {}}));
@@ -25,7 +25,7 @@ TEST(CallTranscriptTest, ARequestedLoadContinuesWithoutTheModel) {
     EVENTUALLY(timeline.passage.value());
 
     auto model = std::make_unique<CallTranscriptModel>();
-    model->room = room.get();
+    model->conversation = conversation.get();
     model->timeline = &timeline;
     model->session = "s";
     model->componentComplete();
@@ -52,18 +52,18 @@ TEST_F(CallTranscriptViewTest, ShowsAtTheTopThatTheBeginningIsMissing) {
                                              {"fragment", QJsonObject{{"speaker", "user"},
                                                                       {"delta", QStringLiteral("Line")},
                                                                       {"start_ms", number * 5000}}}}});
-    const auto room = loadedChat(nora.session(), hana);
+    const auto conversation = loadedChat(nora.session(), hana);
     show(R"(Item {
                 id: page
-                required property Conversation room
+                required property Conversation conversation
                 width: 600; height: 600
-                TranscriptState { id: line; conversation: page.room }
+                TranscriptState { id: line; conversation: page.conversation }
                 CallTranscriptSheet {
-                    room: page.room; timeline: line; session: "call"
+                    conversation: page.conversation; timeline: line; session: "call"
                     Component.onCompleted: Qt.callLater(open)
                 }
             })",
-         {{"room", QVariant::fromValue(room.get())}});
+         {{"conversation", QVariant::fromValue(conversation.get())}});
     EVENTUALLY(named("Load earlier messages"));
     // The first line is fully visible below the title.
     const auto* const done = named("Done");

@@ -31,7 +31,7 @@ protected:
             Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
             session);
         show("MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
-             {{"room", QVariant::fromValue(omar.get())}});
+             {{"conversation", QVariant::fromValue(omar.get())}});
     }
     /// Each answer is the text of one recording.
     void recognise(QStringList answers) {
@@ -190,18 +190,18 @@ TEST_F(ChatVoiceTest, EachWindowOfAChatHasAComposerOfItsOwn) {
     auto* const windows = show(R"(
         Item {
             id: windows
-            required property Conversation room
+            required property Conversation conversation
             property alias other: other.active
             width: 600; height: 400
             Component.onCompleted: Theme.reducedMotion = true
-            MessageComposer { width: 600; height: 200; room: windows.room }
+            MessageComposer { width: 600; height: 200; conversation: windows.conversation }
             Loader {
                 id: other
                 y: 200
-                sourceComponent: MessageComposer { width: 600; height: 200; room: windows.room }
+                sourceComponent: MessageComposer { width: 600; height: 200; conversation: windows.conversation }
             }
         })",
-                               {{"room", QVariant::fromValue(omar.get())}});
+                               {{"conversation", QVariant::fromValue(omar.get())}});
     auto& voice = omar->get<ChatVoice>();
     const auto choose = [&](const QString& entry) {
         click(named("Voice input"));

@@ -28,24 +28,25 @@ protected:
     }
 
     void showMessage() {
-        const auto element = mediaElements(*room->history.rows().back(), *room).front().toMap();
+        const auto element =
+            mediaElements(*conversation->history.rows().back(), *conversation).front().toMap();
         EXPECT_EQ(element["kind"], "voice");
         view = show(R"(Rectangle {
                 id: view
-                required property Conversation room
+                required property Conversation conversation
                 required property var element
                 width: 420; height: 360
                 color: Theme.content
                 VoiceMessage {
                     x: 20; y: 20
-                    room: view.room
+                    conversation: view.conversation
                     media: view.element.media
                     name: view.element.name
                     attachment: view.element.attachment
                     widest: 300
                 }
             })",
-                    {{"room", QVariant::fromValue(room.get())}, {"element", element}});
+                    {{"conversation", QVariant::fromValue(conversation.get())}, {"element", element}});
     }
 
     QQuickItem* view = nullptr;
@@ -122,7 +123,8 @@ TEST_F(VoiceMessageTest, CanBeConvertedToText) {
     press(Qt::Key_Escape);
 
     // Deleting the downloads also closes the text.
-    room->get<MediaCache>().stopDownloads(*RecentChats::of(room->session), {}, DownloadKind::audio);
+    conversation->get<MediaCache>().stopDownloads(*RecentChats::of(conversation->session), {},
+                                                  DownloadKind::audio);
     press(Qt::Key_Escape);
     EVENTUALLY(!named("Copy"));
 }

@@ -32,17 +32,17 @@ protected:
         chat = store.conversation(*store.inbox.row(id));
         show(R"(Rectangle {
                     id: screen
-                    property Conversation room
+                    property Conversation conversation
                     property int mode
                     width: 100
                     height: 300
                     color: Theme.content
                     onModeChanged: Theme.mode = mode
-                    ChatBackdrop { id: backdrop; anchors.fill: parent; room: screen.room }
+                    ChatBackdrop { id: backdrop; anchors.fill: parent; conversation: screen.conversation }
                     Rectangle { x: 50; width: 50; height: 300; color: "#00FF00" }
                     BackdropFade { anchors.fill: parent; backdrop: backdrop; above: 40; below: 40 }
                 })",
-             {{"room", QVariant::fromValue(chat.get())}});
+             {{"conversation", QVariant::fromValue(chat.get())}});
     }
     ~ChatBackdropTest() override { show("Item { Component.onCompleted: Theme.mode = Theme.System }"); }
 

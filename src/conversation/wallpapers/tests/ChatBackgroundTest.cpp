@@ -170,7 +170,7 @@ TEST_F(ChatBackgroundTest, ThePickerChoosesForOneChatOrForAll) {
 
     ChatBackgroundPickerModel ownPicker;
     ownPicker.store = &store;
-    ownPicker.room = chat.get();
+    ownPicker.conversation = chat.get();
     EXPECT_EQ(ownPicker.chosen.value(), -1);
     ownPicker.chooseTint(WallpaperTint::Slate);
     EXPECT_EQ(ownPicker.chosen.value(), WallpaperTint::Slate);

@@ -45,7 +45,7 @@ protected:
                             required property Conversation modelData
                             anchors.fill: parent
                             store: window.store
-                            room: modelData
+                            conversation: modelData
                         }
                     }
                     Sheet {

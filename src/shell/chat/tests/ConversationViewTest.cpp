@@ -61,18 +61,18 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItIsSent) {
 }
 
 TEST_F(ConversationViewTest, ReleasesOldVersionsOfTheHistory) {
-    auto& room = open(team);
+    auto& conversation = open(team);
     const auto hear = [&] {
         say(team, 1);
-        await(room.historySync.load({}));
+        await(conversation.historySync.load({}));
     };
     hear();
     // Each version of the history shares these.
-    const auto& heights = room.get<RowHeights>().heights;
+    const auto& heights = conversation.get<RowHeights>().heights;
     const auto states = heights.use_count();
     for (int message = 0; message < 10; ++message)
         hear();
-    EXPECT_EQ(room.history.rows().size(), 11);
+    EXPECT_EQ(conversation.history.rows().size(), 11);
     EXPECT_EQ(heights.use_count(), states);
 }
 
@@ -123,7 +123,7 @@ TEST_F(ConversationViewTest, KeepsADraftWhenSwitchingChatsAndAfterARestart) {
 }
 
 TEST_F(ConversationViewTest, AnnouncesChangesToScreenReaders) {
-    auto& room = open(hana);
+    auto& conversation = open(hana);
     const RecordedAnnouncements announced;
     QStringList told;
     const auto hears = [&](const QString& words) {
@@ -139,7 +139,7 @@ TEST_F(ConversationViewTest, AnnouncesChangesToScreenReaders) {
     told += "Hana: ok";
     hears("Hana: ok");
     nora.service.chats.remove(*nora.service.world.messages.find(last), nora.service.id("nora"));
-    EVENTUALLY(room.history.rows().size() == 2);
+    EVENTUALLY(conversation.history.rows().size() == 2);
     nora.service.chats.post(
         *nora.service.world.chats.find(hana),
         {.author = nora.service.id("hana"),
@@ -149,15 +149,15 @@ TEST_F(ConversationViewTest, AnnouncesChangesToScreenReaders) {
 
     nora.service.server.fault("POST", "/api/v1/messages/{message}/translate",
                               {.kind = Fault::refused, .status = 200, .body = R"({"text":"Before now"})"});
-    room.get<MessageTranslations>().translate(*room.history.rows().front());
+    conversation.get<MessageTranslations>().translate(*conversation.history.rows().front());
     hears("Before now");
     EXPECT_TRUE(named("Hana: Before, Translation: Before now"));
 
     nora.service.server.fault("POST", sentRoute, {.kind = Fault::refused, .status = 400, .times = 1});
     type("Hi");
     press(Qt::Key_Return, Qt::ControlModifier);
-    EVENTUALLY(room.outbox.failedSend());
-    hears(*room.outbox.failedSend()->error);
+    EVENTUALLY(conversation.outbox.failedSend());
+    hears(*conversation.outbox.failedSend()->error);
 }
 
 TEST_F(ConversationViewTest, AcceptsDroppedFiles) {

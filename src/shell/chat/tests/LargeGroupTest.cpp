@@ -15,14 +15,14 @@ protected:
         const auto group = std::ranges::find_if(elis.service.world.chats, [](const auto& entry) {
             return entry.second.title == u"Harbour festival";
         });
-        room = loadedChat(elis.session(), group->first);
+        conversation = loadedChat(elis.session(), group->first);
         show(chatView(600), {{"store", QVariant::fromValue(&elis.session().get<ChatStore>())},
-                             {"room", QVariant::fromValue(room.get())}});
+                             {"conversation", QVariant::fromValue(conversation.get())}});
     }
     ~LargeGroupTest() override { show("Item {}"); }
 
     SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
 };
 
 } // namespace

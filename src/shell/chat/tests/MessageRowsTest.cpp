@@ -34,12 +34,12 @@ protected:
         const auto& chats = store.inbox.chats.value();
         const auto row = std::ranges::find(chats, title, &Chat::title);
         ASSERT_NE(row, chats.end());
-        room = store.conversation(*row);
-        await(room->historySync.load({}));
-        await(room->membership.loadDetails(false));
-        await(room->receipts.updateReceipt());
+        conversation = store.conversation(*row);
+        await(conversation->historySync.load({}));
+        await(conversation->membership.loadDetails(false));
+        await(conversation->receipts.updateReceipt());
         auto all = properties;
-        all.insert("room", QVariant::fromValue(room.get()));
+        all.insert("conversation", QVariant::fromValue(conversation.get()));
         all.insert("store", QVariant::fromValue(&store));
         all.insert("group", row->type == u"group");
         showFile(QUrl::fromLocalFile(QFileInfo(SAMPLES).absoluteDir().filePath("Transcript.qml")), all);
@@ -48,11 +48,11 @@ protected:
     }
     void update() {
         MessageCollection shown;
-        shown.messages = room->history.rows();
-        shown.account = room->accountID();
+        shown.messages = conversation->history.rows();
+        shown.account = conversation->accountID();
         for (const auto& message : shown.messages)
             shown.ids.push_back(TranscriptID::message(message->messageId));
-        shown.pending = room->outbox.sends();
+        shown.pending = conversation->outbox.sends();
         for (const auto& send : shown.pending)
             shown.ids.push_back(TranscriptID::send(send.id()));
         shown.position.jump(TranscriptPosition::Bottom());
@@ -64,7 +64,7 @@ protected:
     SignedInUser elis{"elis", [](Service& service) { service::populate(service); }};
     Service& service = elis.service;
     ChatStore& store = elis.session().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
+    std::shared_ptr<Conversation> conversation;
     MessageList* list = nullptr;
 };
 
@@ -183,19 +183,20 @@ TEST_F(MessageRowsTest, UnsentMessagesCanBeRemoved) {
     const auto photo = folder.filePath("photo.jpg"), notes = folder.filePath("Notes.txt");
     service::drawLandscape(4, {1200, 900}).save(photo);
     QFile(notes).open(QIODevice::WriteOnly);
-    const auto parent = room->history.rows().front()->messageId;
-    room->outbox.set({{.draft = {.text = "This one is there", .parentId = parent}, .accepted = true},
-                      {.draft = {.text = "With a photo", .files = {{.url = QUrl::fromLocalFile(photo)}}}},
-                      {.draft = {.files = {{.url = QUrl::fromLocalFile(notes)}}},
-                       .error = "The connection was lost, and nobody knows when it will come back.",
-                       .retryable = true},
-                      {.draft = {.text = "Never"}, .error = "Too long"}});
+    const auto parent = conversation->history.rows().front()->messageId;
+    conversation->outbox.set(
+        {{.draft = {.text = "This one is there", .parentId = parent}, .accepted = true},
+         {.draft = {.text = "With a photo", .files = {{.url = QUrl::fromLocalFile(photo)}}}},
+         {.draft = {.files = {{.url = QUrl::fromLocalFile(notes)}}},
+          .error = "The connection was lost, and nobody knows when it will come back.",
+          .retryable = true},
+         {.draft = {.text = "Never"}, .error = "Too long"}});
     update();
     save("sends");
     EXPECT_TRUE(named("Retry"));
     EXPECT_TRUE(named("Edit"));
     click(named("Remove"));
-    EXPECT_EQ(room->outbox.sends().size(), 3u);
+    EXPECT_EQ(conversation->outbox.sends().size(), 3u);
 }
 
 TEST_F(EveryKindTest, RowsHaveTheirFinalHeightImmediately) {
@@ -241,7 +242,7 @@ TEST_F(MessageRowsTest, AReactionDoesNotRecreateTheMessage) {
     for (const bool reacts : {true, false}) {
         auto& reactions = service.world.messages.edit(id).reactions;
         reacts ? void(reactions["🎉"] = {service.id("maya")}) : reactions.clear();
-        await(room->historySync.load({.recheck = true}));
+        await(conversation->historySync.load({.recheck = true}));
         update();
         save(reacts ? "badge" : "no-badge");
         EXPECT_EQ(named("Show reactions") != nullptr, reacts);
@@ -279,7 +280,7 @@ TEST_F(MessageRowsTest, DecidedApprovalsRevealHiddenCharacters) {
     row.message = SharedMessage(message);
     MessageBubbleModel bubble;
     bubble.row = &row;
-    bubble.room = room.get();
+    bubble.conversation = conversation.get();
     bubble.store = &store;
     EXPECT_EQ(bubble.line.value(), "Allowed · Pay invoice\\u202efdp?");
     const auto shown = bubble.elements.value().front().toMap()["text"].value<StyledText>();
@@ -344,10 +345,10 @@ TEST_F(MessageRowsTest, DescribesEventsInTheGroup) {
         {"group_created", {}, "Group created"},
         {"group_updated", {.field = "description", .newName = "Design"}, "Group renamed to Design"},
         {"group_updated", {.field = "description"}, "Group description updated"},
-        {"role_changed", {.userId = room->accountID(), .newRole = "admin"}, "You are now an admin"},
+        {"role_changed", {.userId = conversation->accountID(), .newRole = "admin"}, "You are now an admin"},
         {"role_changed", {.userId = maya, .newRole = "member"}, "Maya Lindqvist is now a member"},
         {"member_removed", {}, "A member was removed from the group"},
-        {"member_removed", {.userId = room->accountID()}, "You were removed from the group"},
+        {"member_removed", {.userId = conversation->accountID()}, "You were removed from the group"},
         {"member_joined", {.userId = "somebody", .displayName = "Omar"}, "Omar joined the group"},
         {"member_joined", {.displayName = "عمر"}, "\u200E\u2067عمر\u2069 joined the group"},
         {"join_policy_changed", {.newPolicy = "open_qr"}, "Anyone with the link can join"},
@@ -357,7 +358,7 @@ TEST_F(MessageRowsTest, DescribesEventsInTheGroup) {
         ChatMessage message{.author = {.role = "system"},
                             .content = {.contentType = "activity", .eventType = event}};
         message.content.data = activity;
-        EXPECT_EQ(activityLine(message, *room), line);
+        EXPECT_EQ(activityLine(message, *conversation), line);
     }
 }
 

@@ -56,10 +56,10 @@ TEST_F(ReadMessagesTest, MarksNothingAsReadWhileTheScreenIsLocked) {
     open(hana);
     say(hana, 1);
     EVENTUALLY(!store->active->history.rows().empty() && unread(hana) == 0);
-    EXPECT_EQ(store->viewedRoom(), hana);
+    EXPECT_EQ(store->viewedConversation(), hana);
 
     SystemEvents::shared().setAway("locked", true);
-    EXPECT_EQ(store->viewedRoom(), QString());
+    EXPECT_EQ(store->viewedConversation(), QString());
     say(hana, 2);
     EVENTUALLY(store->active->history.rows().size() == 3);
     runReadyTasks();
@@ -67,6 +67,6 @@ TEST_F(ReadMessagesTest, MarksNothingAsReadWhileTheScreenIsLocked) {
     EXPECT_EQ(unread(hana), 2);
 
     SystemEvents::shared().setAway("locked", false);
-    EXPECT_EQ(store->viewedRoom(), hana);
+    EXPECT_EQ(store->viewedConversation(), hana);
     EVENTUALLY(unread(hana) == 0);
 }

@@ -5,7 +5,7 @@ import Vyn
 Rectangle {
     id: transcript
 
-    required property Conversation room
+    required property Conversation conversation
     required property ChatStore store
     required property bool group
     property AppAppearance appearance: null
@@ -34,12 +34,12 @@ Rectangle {
             theme: look
         }
         messageRow: MessageBubble {
-            room: transcript.room
+            conversation: transcript.conversation
             store: transcript.store
             theme: look
         }
         sendRow: OutgoingBubble {
-            room: transcript.room
+            conversation: transcript.conversation
             store: transcript.store
             theme: look
         }

@@ -291,11 +291,11 @@ TEST_F(ChatInfoTest, DisbandsAndLeavesGroups) {
 }
 
 TEST_F(ChatInfoTest, LeavingNeverDisbandsTheGroup) {
-    auto& room = open(theirs);
+    auto& conversation = open(theirs);
     choose("Leave group");
     EVENTUALLY(named("Leave this group?"));
     nora.service.world.chats.edit(theirs).metadata["owner_id"] = nora.service.id("nora");
-    await(store.loadDetails(room.shared_from_this()));
+    await(store.loadDetails(conversation.shared_from_this()));
     press(Qt::Key_Tab);
     press(Qt::Key_Return);
     EVENTUALLY(named("Couldn’t complete the action"));
@@ -306,10 +306,10 @@ TEST_F(ChatInfoTest, AnAgentsChatOpensItsPanelAndShowsItsNewName) {
     const auto agent = nora.service.agent("Atlas", "nora").id;
     const auto chat = nora.service.direct("nora", "atlas");
     await(store.inbox.load({}));
-    auto& room = open(chat);
+    auto& conversation = open(chat);
     EVENTUALLY(named("@atlas"));
     nora.service.world.accounts.edit(agent).username = "atlas.travel";
-    await(store.loadDetails(room.shared_from_this()));
+    await(store.loadDetails(conversation.shared_from_this()));
     EVENTUALLY(named("@atlas.travel"));
     choose("Agent Info");
     EVENTUALLY(named("Profile"));

@@ -20,18 +20,19 @@ protected:
     }
     ~VynInfoPanelTest() override { show("Item {}"); }
 
-    void open(Conversation* room = nullptr) {
+    void open(Conversation* conversation = nullptr) {
         show("Item { id: root; width: 700; height: 640; required property ChatStore store;"
-             "required property Conversation room; VynInfoPanel { store: root.store; room: root.room;"
+             "required property Conversation conversation; VynInfoPanel { store: root.store; conversation: "
+             "root.conversation;"
              "Component.onCompleted: { Theme.reducedMotion = true; Qt.callLater(open) } } }",
-             {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(room)}});
+             {{"store", QVariant::fromValue(&store)}, {"conversation", QVariant::fromValue(conversation)}});
     }
     std::shared_ptr<Conversation> chatWith(const QString& name) {
         const auto& chat = service.chats.direct(service.id("nora"), service.agent(name, "nora").id);
         await(store.inbox.load({}));
-        const auto room = store.conversation(store.inbox.row(chat.id).value());
-        await(store.loadDetails(room));
-        return room;
+        const auto conversation = store.conversation(store.inbox.row(chat.id).value());
+        await(store.loadDetails(conversation));
+        return conversation;
     }
     void choose(const QString& name) {
         EVENTUALLY(named(name) && named(name)->isEnabled());
@@ -115,8 +116,8 @@ TEST_F(VynInfoPanelTest, KeepsThePageOpenAfterAFailure) {
 }
 
 TEST_F(VynInfoPanelTest, ShowsOnlyTheAgentOfAChat) {
-    const auto room = chatWith("Ledger");
-    open(room.get());
+    const auto conversation = chatWith("Ledger");
+    open(conversation.get());
     EVENTUALLY(named("Profile"));
     EXPECT_FALSE(named("Back"));
     choose("More actions");

@@ -133,8 +133,8 @@ TEST_F(ComputerViewsTest, ShowsTheProgressOfTheSetupInANewChat) {
     nora.service.runtimes.setupTime = 1ms;
     auto& store = nora.session().get<ChatStore>();
     store.select(await(nora.session().get<VynCreation>().create("Ledger", false)));
-    show(chatView(600),
-         {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(store.active.value())}});
+    show(chatView(600), {{"store", QVariant::fromValue(&store)},
+                         {"conversation", QVariant::fromValue(store.active.value())}});
     EXPECT_TRUE(shows("Setting up…"));
     EVENTUALLY((clock.advance(100ms), named("Typing")));
     EXPECT_FALSE(named("Setting up…"));

@@ -267,9 +267,9 @@ TEST_F(ReconnectionTest, RetryingAMessageRestartsTheAgent) {
     setAway(true);
     auto& store = nora.session().get<ChatStore>();
     await(store.inbox.load({}));
-    const auto room = store.conversation(*store.inbox.row(vyn.chat));
-    room->outbox.edit([](auto& outbox) { outbox.push_back({.draft = {.text = "Still there?"}}); });
-    nora.session().get<ChatDeliveryQueue>().deliver(room);
+    const auto conversation = store.conversation(*store.inbox.row(vyn.chat));
+    conversation->outbox.edit([](auto& outbox) { outbox.push_back({.draft = {.text = "Still there?"}}); });
+    nora.session().get<ChatDeliveryQueue>().deliver(conversation);
     auto& retries = nora.session().get<VynReplyRetries>();
     const auto tells = [&](const QString& status) {
         return waitUntil(
@@ -277,12 +277,12 @@ TEST_F(ReconnectionTest, RetryingAMessageRestartsTheAgent) {
     };
     ASSERT_TRUE(tells("Saved. Vyn is off on this computer."));
     const auto id = retries.first(vyn.chat)->id;
-    await(retries.retry(id, room));
+    await(retries.retry(id, conversation));
     EXPECT_TRUE(tells("Vyn is still off. Reconnect in Computer."));
 
     tool.runScript("agent restart",
                    "while [ ! -e \"$folder/back\" ]; do sleep 0.02; done; cat \"$folder/back\"");
-    retries.beginRetry(id, room);
+    retries.beginRetry(id, conversation);
     EVENTUALLY(tool.calls().filter("agent restart").size() == 2);
     setAway(false);
     Files::write(tool.cli.home + "/bin/back", R"({"success": true, "agentName": "quill"})");

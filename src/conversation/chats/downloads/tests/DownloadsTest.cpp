@@ -105,12 +105,12 @@ TEST_F(DownloadsTest, MeasuresAndClearsByChatAndKind) {
     const QList<Chat> loaded{{.conversationId = "room", .title = "Friends"}};
     const auto report = await(storageReport(account, loaded));
     EXPECT_EQ(report.usage, (ChatStorage{6, {115, 20, 0, 300}, 1000}));
-    ASSERT_EQ(report.rooms.size(), 2u);
-    EXPECT_EQ(report.rooms[0].name, "Friends");
-    EXPECT_EQ(report.rooms[0].usage, (ChatStorage{0, {110, 20, 0, 300}, 1000}));
-    EXPECT_EQ(report.rooms[1].name, "Other chats");
+    ASSERT_EQ(report.chats.size(), 2u);
+    EXPECT_EQ(report.chats[0].name, "Friends");
+    EXPECT_EQ(report.chats[0].usage, (ChatStorage{0, {110, 20, 0, 300}, 1000}));
+    EXPECT_EQ(report.chats[1].name, "Other chats");
 
-    await(clearDownloads(account, {.folders = report.rooms[1].folders}));
+    await(clearDownloads(account, {.folders = report.chats[1].folders}));
     EXPECT_FALSE(QFile::exists(forgotten));
     await(clearDownloads(account, {.kind = DownloadKind::photos}));
     EXPECT_TRUE(QFile::exists(document));

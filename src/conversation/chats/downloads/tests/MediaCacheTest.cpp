@@ -30,14 +30,14 @@ class MediaCacheTest : public testing::Test, protected MediaChat {
 protected:
     void open() {
         load();
-        media = &room->get<MediaCache>();
-        previews = &room->get<MediaPreviews>();
+        media = &conversation->get<MediaCache>();
+        previews = &conversation->get<MediaPreviews>();
     }
     MessagePart part(int index = 0) const {
-        return room->history.rows().back()->content.attachments()[size_t(index)];
+        return conversation->history.rows().back()->content.attachments()[size_t(index)];
     }
     ChatMediaItem item(int index = 0) const {
-        const auto& message = *room->history.rows().back();
+        const auto& message = *conversation->history.rows().back();
         const ChatMediaItem::ID id{message.messageId, index};
         return {id, id, part(index), *media->source(part(index))};
     }
@@ -117,7 +117,7 @@ TEST_F(MediaCacheTest, ReleasesPicturesAWhileAfterTheirChatWasClosed) {
     store->select(std::nullopt);
     clock.advance(1min);
     EXPECT_FALSE(previews->cached(item()).isNull());
-    store->select(room->chat);
+    store->select(conversation->chat);
     clock.advance(1h);
     EXPECT_FALSE(previews->cached(item()).isNull());
     store->select(std::nullopt);
@@ -145,7 +145,7 @@ TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
     scope.start(follow(file, media->exportFile(part())));
     EVENTUALLY(requests() == 1);
     const auto stop = [&](DownloadKind kind) {
-        MediaCache::stopDownloads(*RecentChats::of(room->session), std::nullopt, kind);
+        MediaCache::stopDownloads(*RecentChats::of(conversation->session), std::nullopt, kind);
         runReadyTasks();
     };
     stop(DownloadKind::videos);
@@ -170,7 +170,7 @@ TEST_F(MediaCacheTest, ExportsFilesUnderTheirNames) {
     renamed.filename = u"価"_qs.repeated(100) + ".pdf";
     EXPECT_TRUE(QFile::exists(await(media->exportFile(renamed))));
 
-    const auto photo = room->history.rows().front()->content.attachments().front();
+    const auto photo = conversation->history.rows().front()->content.attachments().front();
     const auto copy = await(media->exportFile(photo));
     EXPECT_TRUE(QFileInfo(copy).fileName().startsWith("Image 2026-06-01 "));
     EXPECT_TRUE(QFile::exists(media->destination(photo)));
@@ -196,7 +196,7 @@ TEST(SaveNameTest, ContainsTheDateIfTheAttachmentHasNoName) {
 
 TEST_F(MediaCacheTest, RunsOneDownloadOfAFileAtATime) {
     open();
-    auto& downloads = room->get<ChatDownloads>();
+    auto& downloads = conversation->get<ChatDownloads>();
     const auto wait = [](ChatTransfer&) -> Task<> { co_await sleepFor(1h); };
     TaskScope scope;
     int cancelled = 0;
@@ -242,7 +242,7 @@ TEST_F(MediaCacheTest, ShowsAPreviewBeforeAPhotoIsDownloaded) {
     EXPECT_NE(failure(previews->original(item(), {})), "");
     EXPECT_EQ(await(previews->original(item(), {.room = {100, 100}, .downloadAgain = true})).width(), 100);
 
-    Q_EMIT room->historyReset(Conversation::Reset::cleared);
+    Q_EMIT conversation->historyReset(Conversation::Reset::cleared);
     EXPECT_TRUE(previews->cached(item()).isNull());
     EXPECT_EQ(previews->size(item()), std::nullopt);
 }
@@ -253,9 +253,10 @@ TEST_F(MediaCacheTest, ShowsTheFirstFrameOfAVideoWithoutDownloadingIt) {
     auto video = item();
     EXPECT_FALSE(await(previews->preview(video)).isNull());
     // Many services have no thumbnails.
-    const auto poster = RecentChats::of(room->session)->mediaFile(room->id(), video.key(), "poster");
+    const auto poster =
+        RecentChats::of(conversation->session)->mediaFile(conversation->id(), video.key(), "poster");
     EXPECT_TRUE(QFile::remove(poster));
-    Q_EMIT room->historyReset(Conversation::Reset::cleared);
+    Q_EMIT conversation->historyReset(Conversation::Reset::cleared);
     video.part.thumbnailUrl.reset();
     const auto first = await(previews->preview(video));
     EXPECT_GT(first.height(), first.width());
@@ -266,29 +267,29 @@ TEST_F(MediaCacheTest, ShowsTheFirstFrameOfAVideoWithoutDownloadingIt) {
 TEST_F(MediaCacheTest, GroupsPhotosAndBringsTheLastViewedToTheFront) {
     const auto message = talk.sendPhotos("hana", 0s, {"cake.jpg", "city.jpg", "desk.jpg", "tram.jpg"});
     open();
-    auto mixed = *room->history.rows().back();
+    auto mixed = *conversation->history.rows().back();
     auto file = mixed.content.parts[1];
     file.type = "video";
     mixed.content.parts[1] = file;
     std::vector<std::pair<size_t, int>> groups;
-    for (const auto& media : mediaOf(mixed, *room))
+    for (const auto& media : mediaOf(mixed, *conversation))
         groups.emplace_back(media.photos.size(), media.index);
     EXPECT_THAT(groups, ElementsAre(std::pair(1, 0), std::pair(0, 1), std::pair(2, 2)));
-    EXPECT_EQ(mediaItems(mixed, *room).size(), 4u);
+    EXPECT_EQ(mediaItems(mixed, *conversation).size(), 4u);
     mixed.deletedAt = "2026-01-01T00:00:00Z";
-    EXPECT_TRUE(mediaOf(mixed, *room).empty());
+    EXPECT_TRUE(mediaOf(mixed, *conversation).empty());
 
-    const auto& items = room->get<MediaItems>().all();
+    const auto& items = conversation->get<MediaItems>().all();
     ASSERT_EQ(items.size(), 4u);
     const auto group = items[3].group;
     EXPECT_EQ(group, items[0].id);
-    auto& viewed = room->session.get<ViewedMedia>();
-    viewed.show(items[2].id, *room);
-    EXPECT_EQ(viewed.finish(*room), items[2]);
+    auto& viewed = conversation->session.get<ViewedMedia>();
+    viewed.show(items[2].id, *conversation);
+    EXPECT_EQ(viewed.finish(*conversation), items[2]);
     EXPECT_EQ(viewed.front(group), items[2].id);
-    EXPECT_EQ(viewed.finish(*room), std::nullopt);
-    viewed.show(items[0].id, *room);
-    viewed.finish(*room);
+    EXPECT_EQ(viewed.finish(*conversation), std::nullopt);
+    viewed.show(items[0].id, *conversation);
+    viewed.finish(*conversation);
     EXPECT_EQ(viewed.front(group), std::nullopt);
 }
 

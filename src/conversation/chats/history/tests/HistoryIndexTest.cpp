@@ -61,7 +61,7 @@ protected:
     QStringList found(const QString& words, HistoryIndex::Scope scope = {},
                       HistoryQuery::Kind kind = HistoryQuery::Kind::all, const MessageFilters& filters = {}) {
         QStringList ids;
-        for (const auto& [room, matches] :
+        for (const auto& [conversation, matches] :
              index.matches(words.split(' '), {{"room", scope}, {"other", {}}}, kind, filters, false))
             for (const auto& match : matches)
                 ids.append(match.row->messageId);
@@ -93,7 +93,7 @@ protected:
 
 TEST_F(HistoryIndexTest, CreatesNoFileBeforeTheFirstPage) {
     EXPECT_FALSE(index.page("room", 150));
-    EXPECT_FALSE(index.room(Files::hashedName("room")));
+    EXPECT_FALSE(index.conversation(Files::hashedName("room")));
     EXPECT_TRUE(found("hello").isEmpty());
     index.invalidate("m1", "room", true);
     index.remove("room");
@@ -129,7 +129,7 @@ TEST_F(HistoryIndexTest, RestoresThePageUnchanged) {
     EXPECT_EQ(index.page("room", 150), saved);
     EXPECT_EQ(index.page("room", 10), saved);
     EXPECT_EQ(kept(9), Kept(12, 20, 9, "12"));
-    EXPECT_EQ(index.room(Files::hashedName("room")), "room");
+    EXPECT_EQ(index.conversation(Files::hashedName("room")), "room");
 
     index.remove("room");
     EXPECT_FALSE(index.page("room", 150));

@@ -14,7 +14,7 @@ class HistoryPassageTest : public testing::Test {
 protected:
     void say(int count) {
         for (int number = 0; number < count; ++number)
-            ids.push_back(nora.service.say(room, "hana", QString::number(ids.size() + 1)));
+            ids.push_back(nora.service.say(conversation, "hana", QString::number(ids.size() + 1)));
     }
     /// Steps of an agent's work, which aren't shown.
     void work(int count) {
@@ -23,7 +23,7 @@ protected:
                 row(),
                 {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
     }
-    const service::Chat& row() const { return *nora.service.world.chats.find(room); }
+    const service::Chat& row() const { return *nora.service.world.chats.find(conversation); }
     void openChat() {
         const auto shown = nora.service.chats.row(row(), nora.service.id("nora"));
         chat = makeSharedDeletedLater<Conversation>(fromJson<Chat>(shown, Keys::snakeCase), nora.session());
@@ -40,7 +40,7 @@ protected:
     }
 
     SignedInUser nora;
-    const QString room = nora.service.direct("nora", "hana");
+    const QString conversation = nora.service.direct("nora", "hana");
     std::vector<QString> ids;
     std::shared_ptr<Conversation> chat;
 };
@@ -124,7 +124,7 @@ TEST_F(HistoryPassageTest, DetectsChangesDuringAnOutage) {
         await(chat->historySync.load({.recheck = true}));
         clock.advance(350ms);
         EVENTUALLY(!chat->historySync.isReviewing());
-        return await(RecentChats::of(chat->session)->history(room, 5000))->history.messages.size();
+        return await(RecentChats::of(chat->session)->history(conversation, 5000))->history.messages.size();
     };
     const auto& messages = nora.service.world.messages;
     nora.service.chats.react(*messages.find(id(10)), nora.service.id("hana"), "👍", true);

@@ -149,7 +149,8 @@ TEST_F(HistorySyncTest, ClearsItsHistory) {
 TEST_F(HistorySyncTest, LearningOfAnEarlierClearKeepsPendingJumps) {
     say(1, 4);
     const auto clear = [&](qint64 through) {
-        nora.service.chats.clear(*nora.service.world.chats.find(room), nora.service.id("nora"), through);
+        nora.service.chats.clear(*nora.service.world.chats.find(conversation), nora.service.id("nora"),
+                                 through);
     };
     clear(1);
     auto chat = open();
@@ -183,7 +184,7 @@ TEST_F(HistorySyncTest, StopsIfTheHistoryKeepsChanging) {
     say(1, 250);
     auto chat = open();
     await(chat->historySync.load({}));
-    const ChatMessage newest{.messageId = "new", .conversationId = room, .sequenceId = 900};
+    const ChatMessage newest{.messageId = "new", .conversationId = conversation, .sequenceId = 900};
     const auto stay = *chat->history.loaded().membership;
     int asked = 0;
     nora.service.server.route(

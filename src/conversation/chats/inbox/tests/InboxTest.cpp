@@ -360,7 +360,7 @@ TEST_F(InboxTest, LeavesGroups) {
     EXPECT_FALSE(store->active.value());
     EXPECT_TRUE(store->windows.value().empty());
     EXPECT_EQ(store->inbox.chats.value().size(), 2u);
-    EXPECT_FALSE(store->retainedRoom(group));
+    EXPECT_FALSE(store->retainedConversation(group));
 }
 
 TEST_F(InboxTest, AsksAnAgentFromOutsideOfTheWindow) {
@@ -385,10 +385,10 @@ TEST_F(InboxTest, HandlesRepliesToNotifications) {
     await(store->inbox.load({}));
     QString shown;
     QObject::connect(&store->session.get<AlertResponses>(), &AlertResponses::replyFailed,
-                     [&](const QString& room) { shown = room; });
+                     [&](const QString& conversation) { shown = conversation; });
     const auto answer = [&](const QString& chat, const QString& message, const QString& text) {
         store->session.get<AlertResponses>().respond({.account = nora.service.id("nora"),
-                                                      .room = chat,
+                                                      .conversation = chat,
                                                       .message = message,
                                                       .reply = text,
                                                       .snapshot = row(chat)});

@@ -36,18 +36,18 @@ protected:
         queue.deliver(chat);
     }
     std::shared_ptr<Conversation> open() {
-        return makeSharedDeletedLater<Conversation>(Chat{.conversationId = room, .type = "direct"},
+        return makeSharedDeletedLater<Conversation>(Chat{.conversationId = conversation, .type = "direct"},
                                                     nora.session());
     }
     /// The texts that the service has received, in order.
-    QStringList arrived() { return arrived(room); }
-    QStringList arrived(const QString& room) {
+    QStringList arrived() { return arrived(conversation); }
+    QStringList arrived(const QString& conversation) {
         QStringList texts;
-        for (const auto* message : nora.service.chats.history(room))
+        for (const auto* message : nora.service.chats.history(conversation))
             texts += message->content["parts"][0]["text"].toString();
         return texts;
     }
-    void settle() { await(queue.finishDelivery(room)); }
+    void settle() { await(queue.finishDelivery(conversation)); }
     Attachment copyOfNotes() {
         Files::makeFolder(Files::caches());
         Files::write(notes, "hello");
@@ -57,7 +57,7 @@ protected:
     const QString notes = Files::caches() + "/notes.txt";
     ManualClock clock;
     SignedInUser nora;
-    const QString room = nora.service.direct("nora", "hana");
+    const QString conversation = nora.service.direct("nora", "hana");
     ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
     std::shared_ptr<Conversation> chat = open();
 };
@@ -87,7 +87,7 @@ TEST_F(DeliveryTest, SendsOnceDespiteFaults) {
         nora.service.server.fault("POST", sendRoute, fault);
         expected += QString::number(expected.size());
         write(expected.last());
-        await(queue.finishDelivery(room), [&] { clock.advance(1s); });
+        await(queue.finishDelivery(conversation), [&] { clock.advance(1s); });
         EXPECT_EQ(arrived(), expected);
         EXPECT_TRUE(chat->outbox.sends().empty());
     }
@@ -127,8 +127,8 @@ TEST_F(DeliveryTest, SkipsAPermanentlyRefusedMessage) {
 
 TEST_F(DeliveryTest, ExplainsThatTheRecipientIsBlocked) {
     const auto hana = nora.service.id("hana");
-    chat->chat =
-        Chat{.conversationId = room, .type = "direct", .memberIds = QStringList{chat->accountID(), hana}};
+    chat->chat = Chat{
+        .conversationId = conversation, .type = "direct", .memberIds = QStringList{chat->accountID(), hana}};
     for (const bool own : {false, true}) {
         nora.service.contacts.block(own ? chat->accountID() : hana, own ? hana : chat->accountID(), true);
         write("Hello");
@@ -142,7 +142,7 @@ TEST_F(DeliveryTest, ContinuesWhenTheConnectionIsBack) {
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
     write("first");
     write("second");
-    await(queue.finishDelivery(room), [&] { clock.advance(1s); });
+    await(queue.finishDelivery(conversation), [&] { clock.advance(1s); });
     EXPECT_TRUE(arrived().isEmpty());
     EXPECT_TRUE(chat->outbox.failedSend()->retryable);
     const auto tries = nora.service.server.requests("POST", sendRoute).size();
@@ -163,7 +163,7 @@ TEST_F(DeliveryTest, RetriesWhileTheChannelStaysConnected) {
     EVENTUALLY(events.isOpen());
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
     write("first");
-    await(queue.finishDelivery(room), [&] { clock.advance(1s); });
+    await(queue.finishDelivery(conversation), [&] { clock.advance(1s); });
     write("second");
     nora.service.server.removeFault("POST", sendRoute);
     EXPECT_TRUE(arrived().isEmpty());
@@ -182,7 +182,7 @@ TEST_F(DeliveryTest, SendsOnlyWhatIsMissingAfterARestart) {
     nora.service.server.removeFault("POST", sendRoute);
     EVENTUALLY(arrived().size() <= 1);
     if (arrived().isEmpty())
-        nora.service.chats.post(*nora.service.world.chats.find(room),
+        nora.service.chats.post(*nora.service.world.chats.find(conversation),
                                 {.author = nora.service.id("nora"),
                                  .content = service::textContent("arrived"),
                                  .requestId = first});
@@ -195,7 +195,7 @@ TEST_F(DeliveryTest, SendsOnlyWhatIsMissingAfterARestart) {
 }
 
 TEST_F(DeliveryTest, ALeftoverDraftDoesNotHideOtherMessages) {
-    const auto place = ChatDraft::key(chat->accountID(), room);
+    const auto place = ChatDraft::key(chat->accountID(), conversation);
     type("hello", chat);
     const auto written = *KeyValueStore::standard().data(place);
     send(chat);
@@ -224,7 +224,7 @@ TEST_F(DeliveryTest, ALeftoverDraftDoesNotHideOtherMessages) {
 }
 
 TEST_F(DeliveryTest, SendsTheSameTextTwice) {
-    const auto place = ChatDraft::key(chat->accountID(), room);
+    const auto place = ChatDraft::key(chat->accountID(), conversation);
     type("hello", chat);
     const auto written = *KeyValueStore::standard().data(place);
     // In the second round, an earlier run had already queued the restored draft.
@@ -246,7 +246,7 @@ TEST_F(DeliveryTest, RemovesARestoredDraftThatWasSent) {
     type("hello", chat);
     chat = open();
     await(chat->historySync.load({}));
-    const auto place = ChatDraft::key(chat->accountID(), room);
+    const auto place = ChatDraft::key(chat->accountID(), conversation);
     const auto written = *KeyValueStore::standard().data(place);
     send(chat);
     settle();
@@ -260,13 +260,13 @@ TEST_F(DeliveryTest, KeepsTheUnsentPartOfARestoredDraft) {
     const auto file = copyOfNotes();
     type("with a file", chat);
     chat->draft.stage(file);
-    const auto place = ChatDraft::key(chat->accountID(), room);
+    const auto place = ChatDraft::key(chat->accountID(), conversation);
     const auto written = *KeyValueStore::standard().data(place);
     nora.service.server.fault("POST", "/api/v1/media/{kind}", {.kind = Fault::held});
     send(chat);
     EVENTUALLY(arrived().size() == 1);
     queue.end();
-    KeyValueStore::standard().remove(Outbox::key(chat->accountID(), room));
+    KeyValueStore::standard().remove(Outbox::key(chat->accountID(), conversation));
     KeyValueStore::standard().setData(place, written);
 
     chat = open();

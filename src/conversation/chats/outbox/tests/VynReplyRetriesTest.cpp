@@ -20,7 +20,7 @@ protected:
         agents.unreachable.insert(atlas);
     }
     Chat row() {
-        const auto& chat = *nora.service.world.chats.find(room);
+        const auto& chat = *nora.service.world.chats.find(conversation);
         return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
     }
     void write(const QString& text) {
@@ -28,13 +28,13 @@ protected:
         queue.deliver(chat);
     }
     void settle() {
-        await(queue.finishDelivery(room));
+        await(queue.finishDelivery(conversation));
         EXPECT_TRUE(chat->outbox.sends().empty());
     }
-    void retry() { await(retries.retry(retries.first(room)->id, chat)); }
+    void retry() { await(retries.retry(retries.first(conversation)->id, chat)); }
     /// The status of the chat's first pending message, or empty.
     QString status() const {
-        const auto first = retries.first(room);
+        const auto first = retries.first(conversation);
         EXPECT_FALSE(first && first->working);
         return first ? first->status : QString();
     }
@@ -42,7 +42,7 @@ protected:
     ManualClock clock;
     SignedInUser nora;
     const QString atlas = nora.service.agent("Atlas", "nora").id;
-    const QString room = nora.service.direct("nora", "atlas");
+    const QString conversation = nora.service.direct("nora", "atlas");
     ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
     std::shared_ptr<Conversation> chat = makeSharedDeletedLater<Conversation>(row(), nora.session());
     VynReplyRetries& retries = chat->session.get<VynReplyRetries>();
@@ -55,24 +55,24 @@ TEST_F(VynReplyRetriesTest, PassesAMessageOnWhenTheAgentIsBack) {
     write("Hello?");
     settle();
     EXPECT_EQ(chat->history.rows().size(), 2u);
-    EXPECT_EQ(retries.first(room)->preview, "Are you there?");
+    EXPECT_EQ(retries.first(conversation)->preview, "Are you there?");
     EXPECT_EQ(status(), "Saved. Vyn couldn’t receive this message.");
     retry();
     EXPECT_EQ(status(), "Vyn is still unavailable.");
-    EXPECT_TRUE(retries.first(room)->available);
+    EXPECT_TRUE(retries.first(conversation)->available);
 
     nora.service.agents.unreachable.clear();
     retry();
-    EXPECT_EQ(retries.first(room)->preview, "Hello?");
+    EXPECT_EQ(retries.first(conversation)->preview, "Hello?");
     nora.service.chats.post(
-        *nora.service.world.chats.find(room),
+        *nora.service.world.chats.find(conversation),
         {.author = atlas,
          .content = service::textContent("Hello!"),
          .role = "assistant",
-         .metadata = {{"settled_source_message_ids", QJsonArray{retries.first(room)->message}}}});
+         .metadata = {{"settled_source_message_ids", QJsonArray{retries.first(conversation)->message}}}});
     await(chat->historySync.load({}));
-    EXPECT_FALSE(retries.first(room));
-    const auto& history = nora.service.chats.history(room);
+    EXPECT_FALSE(retries.first(conversation));
+    const auto& history = nora.service.chats.history(conversation);
     EXPECT_EQ(std::ranges::count(history, nora.service.id("nora"), &service::Message::author), 2);
 }
 
@@ -90,21 +90,21 @@ TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
         clock.setDateTime(sent->addMSecs(std::chrono::milliseconds(age).count()));
         retry();
         EXPECT_EQ(status(), expected);
-        retries.dismiss(retries.first(room)->id, room);
+        retries.dismiss(retries.first(conversation)->id, conversation);
     }
 }
 
 TEST_F(VynReplyRetriesTest, RemovesDeletedMessages) {
     write("first");
     settle();
-    chat->history.remove(retries.first(room)->message);
+    chat->history.remove(retries.first(conversation)->message);
     EXPECT_EQ(status(), "");
 
     nora.service.server.fault("POST", "/api/v1/vyn/conversations/{id}/chat",
                               {.kind = Fault::dripped, .span = 300ms});
     write("second");
-    EVENTUALLY(nora.service.chats.history(room).size() == 2);
-    chat->history.remove(nora.service.chats.history(room).back()->id);
+    EVENTUALLY(nora.service.chats.history(conversation).size() == 2);
+    chat->history.remove(nora.service.chats.history(conversation).back()->id);
     settle();
     EXPECT_EQ(status(), "");
 

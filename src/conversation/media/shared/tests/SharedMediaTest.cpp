@@ -22,12 +22,12 @@ protected:
     void open(bool dark = false) {
         load();
         showChat(dark);
-        EVENTUALLY(!room->historySync.initial());
+        EVENTUALLY(!conversation->historySync.initial());
         showSheet();
     }
     void showChat(bool dark = false) {
         screen = show(chatView(600), {{"store", QVariant::fromValue(store)},
-                                      {"room", QVariant::fromValue(room.get())},
+                                      {"conversation", QVariant::fromValue(conversation.get())},
                                       {"dark", dark}});
     }
     void showSheet() {
@@ -71,12 +71,12 @@ TEST_F(SharedMediaTest, LoadsOlderMessagesAfterTheFirstPageOfTheChat) {
         talk.say("hana", 8h, "Nothing");
     await(store->inbox.load({}));
     store->select(*store->inbox.row(hana));
-    room = store->retainedRoom(hana);
+    conversation = store->retainedConversation(hana);
     const QByteArray route = "/api/v1/conversations/{id}/messages";
     nora.service.server.fault("GET", route, {.kind = Fault::held});
     showChat();
     showSheet();
-    EXPECT_TRUE(room->historySync.initial());
+    EXPECT_TRUE(conversation->historySync.initial());
     nora.service.server.removeFault("GET", route);
     EVENTUALLY(named("Open photo"));
 }
@@ -119,7 +119,7 @@ TEST_F(SharedMediaTest, OffersTheMenuOfAFile) {
         EVENTUALLY(named("Copy File") && named("Download and Show in Folder"));
         press(Qt::Key_Escape);
         EVENTUALLY(!named("Copy File"));
-        EXPECT_FALSE(room->session.get<ChatMediaWindow>().shownWindow());
+        EXPECT_FALSE(conversation->session.get<ChatMediaWindow>().shownWindow());
     }
 }
 
@@ -128,24 +128,25 @@ TEST_F(SharedMediaTest, TheViewerShowsTheMessageInTheSameView) {
     open();
     EVENTUALLY(named("Open photo"));
     click(named("Open photo"));
-    auto& viewer = room->session.get<ChatMediaWindow>();
+    auto& viewer = conversation->session.get<ChatMediaWindow>();
     EVENTUALLY(viewer.shownWindow());
     viewer.showInChat();
     EVENTUALLY(!named("Done"));
-    EXPECT_FALSE(room->session.get<ChatDestination>().place.value());
+    EXPECT_FALSE(conversation->session.get<ChatDestination>().place.value());
 }
 
 TEST_F(SharedMediaTest, UsesTheRealProportionsOfPhotosOfUnknownSize) {
     nora.service.world.media.edit(files["photos/tram.jpg"].id).width.reset();
     talk.sendPhotos("hana", 1h, {"tram.jpg"});
     await(store->inbox.load({}));
-    room = store->conversation(*store->inbox.row(hana));
-    await(room->historySync.load({}));
+    conversation = store->conversation(*store->inbox.row(hana));
+    await(conversation->historySync.load({}));
     SharedMediaModel model;
-    model.room = room.get();
+    model.conversation = conversation.get();
     model.componentComplete();
     ASSERT_EQ(model.photos.rowCount(), 1);
-    const auto picture = await(room->get<MediaPreviews>().preview(room->get<MediaItems>().all().front()));
+    const auto picture =
+        await(conversation->get<MediaPreviews>().preview(conversation->get<MediaItems>().all().front()));
     const auto shape = [](const QSizeF& size) { return size.width() / size.height(); };
     ASSERT_GT(std::abs(shape(model.photos.at(0).size) - shape(picture.size())), 0.1);
     EVENTUALLY(std::abs(shape(model.photos.at(0).size) - shape(picture.size())) < 0.1);

@@ -41,26 +41,26 @@ protected:
         load();
         auto* const list = show(R"(Item {
                 id: list
-                required property Conversation room
+                required property Conversation conversation
                 property int leaves: 0
                 property alias sources: photos
                 width: 300; height: 300
                 TranscriptState {
                     id: state
-                    conversation: list.room
+                    conversation: list.conversation
                 }
                 PhotoSources {
                     id: photos
-                    room: list.room
+                    conversation: list.conversation
                     timeline: state
                     view: list
                     onCloseRequested: ++list.leaves
                 }
             })",
-                                {{"room", QVariant::fromValue(room.get())}});
+                                {{"conversation", QVariant::fromValue(conversation.get())}});
         sources = list->findChild<PhotoSources*>();
     }
-    const std::vector<ChatMediaItem>& items() { return room->get<MediaItems>().all(); }
+    const std::vector<ChatMediaItem>& items() { return conversation->get<MediaItems>().all(); }
     ChatMediaWindow& viewer() { return store->session.get<ChatMediaWindow>(); }
     QQuickWindow& shown() { return *viewer().shownWindow(); }
     void openItem(int index) {
@@ -143,26 +143,26 @@ TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
 
     // Another photo arrives, and then the current item is removed.
     talk.sendPhotos("hana", 0s, {"mugs.jpg"});
-    await(room->historySync.load({}));
+    await(conversation->historySync.load({}));
     EXPECT_TRUE(control("3 of 5"));
     const auto message = items()[2].id.message;
-    room->history.remove(message);
+    conversation->history.remove(message);
     EXPECT_EQ(viewer().shownWindow(), nullptr);
 }
 
 TEST_F(ChatMediaWindowTest, AnimatesThePictureThatTheChatShows) {
     talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg"});
     open();
-    auto* const list =
-        show(R"(Item {
+    auto* const list = show(R"(Item {
             id: list
-            required property Conversation room
+            required property Conversation conversation
             required property var media
             width: 300; height: 300
-            MediaPicture { width: 200; height: 100; room: list.room; media: list.media }
-            PhotoSources { room: list.room; view: list }
+            MediaPicture { width: 200; height: 100; conversation: list.conversation; media: list.media }
+            PhotoSources { conversation: list.conversation; view: list }
         })",
-             {{"room", QVariant::fromValue(room.get())}, {"media", QVariant::fromValue(items()[0])}});
+                            {{"conversation", QVariant::fromValue(conversation.get())},
+                             {"media", QVariant::fromValue(items()[0])}});
     const auto* const drawn = list->findChild<PhotoSources*>();
     EVENTUALLY(drawn->picture(items()[0].id).size() == QSize(200, 100));
     EXPECT_TRUE(drawn->picture(items()[1].id).isNull());
@@ -264,10 +264,10 @@ TEST_F(ChatMediaWindowTest, LoadsAFailedPhotoFromItsNewAddress) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .times = 1});
     openItem(0);
     EVENTUALLY(control("Retry original"));
-    auto message = *room->history.rows().back();
+    auto message = *conversation->history.rows().back();
     auto& address = *message.content.parts.front().url;
     address += "?renewed";
-    room->history.replace(message);
+    conversation->history.replace(message);
     EVENTUALLY(shown().property("photoPlace").toRectF().width() > 100);
     EXPECT_FALSE(control("Retry original"));
     EXPECT_EQ(viewer().original.value(), address);
@@ -346,7 +346,7 @@ TEST_F(ChatMediaWindowTest, ShowsTheMessageInItsChat) {
 TEST_F(ChatMediaWindowTest, OpensTheMainWindowIfItIsClosed) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
-    room->historySync.readers.insert(sources->timeline->motion);
+    conversation->historySync.readers.insert(sources->timeline->motion);
     for (const bool isClosed : {false, true}) {
         openItem(0);
         if (isClosed)
@@ -360,7 +360,7 @@ TEST_F(ChatMediaWindowTest, ClosesWhenTheHistoryIsReset) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     openItem(0);
-    room->reset(Conversation::Reset::cleared);
+    conversation->reset(Conversation::Reset::cleared);
     EXPECT_EQ(viewer().shownWindow(), nullptr);
 }
 

@@ -8,7 +8,7 @@
 #include <QVariant>
 
 /// Provides the pictures that represent a chat.
-class RoomAvatarModel : public QObject {
+class ConversationAvatarModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
 
@@ -21,8 +21,8 @@ class RoomAvatarModel : public QObject {
     DERIVED(QVariantList, tiles)
 
 public:
-    RoomAvatarModel();
-    ~RoomAvatarModel() override;
+    ConversationAvatarModel();
+    ~ConversationAvatarModel() override;
 
 private:
     void load();

@@ -1,6 +1,6 @@
-#include "RoomAvatarModel.h"
+#include "ConversationAvatarModel.h"
 
-RoomAvatarModel::RoomAvatarModel() {
+ConversationAvatarModel::ConversationAvatarModel() {
     name.setBinding([this] { return chat.value().name(); });
     url.setBinding([this] { return chat.value().avatarUrl.value_or(QString()); });
     tiles.setBinding([this] {
@@ -14,15 +14,15 @@ RoomAvatarModel::RoomAvatarModel() {
         const auto ids = chat.value().avatarMemberIDs();
         return store.value() && !ids.isEmpty() ? QStringList(chat.value().conversationId) + ids : ids;
     });
-    wanted.onChange(this, &RoomAvatarModel::load);
+    wanted.onChange(this, &ConversationAvatarModel::load);
 }
 
-RoomAvatarModel::~RoomAvatarModel() {
+ConversationAvatarModel::~ConversationAvatarModel() {
     if (session && session->isCurrent())
         session->get<GroupAvatars>().requestAvatar(this, std::nullopt);
 }
 
-void RoomAvatarModel::load() {
+void ConversationAvatarModel::load() {
     if (!store.value())
         return;
     session = store->session;
@@ -30,4 +30,4 @@ void RoomAvatarModel::load() {
     session->get<GroupAvatars>().requestAvatar(this, isGroup ? std::optional(chat.value()) : std::nullopt);
 }
 
-#include "moc_RoomAvatarModel.cpp"
+#include "moc_ConversationAvatarModel.cpp"

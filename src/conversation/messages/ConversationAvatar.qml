@@ -19,7 +19,7 @@ Item {
     implicitWidth: size
     implicitHeight: size
 
-    RoomAvatarModel {
+    ConversationAvatarModel {
         id: picture
 
         store: avatar.store

@@ -5,7 +5,7 @@ import Vyn
 Item {
     id: row
 
-    required property var room
+    required property var chat
 
     /// Emitted to clear the cached files of this kind, or all of them for -1.
     signal cleared(kind: int)
@@ -19,7 +19,7 @@ Item {
         anchors.rightMargin: Theme.space10
         anchors.verticalCenter: parent.verticalCenter
         elide: Text.ElideMiddle
-        text: row.room.name
+        text: row.chat.name
     }
 
     FixedWidthNumber {
@@ -30,7 +30,7 @@ Item {
         anchors.verticalCenter: parent.verticalCenter
         style: Label.Body
         color: Theme.secondary
-        text: row.room.size
+        text: row.chat.size
     }
 
     RoundButton {
@@ -43,9 +43,9 @@ Item {
         glass: false
         icon.name: "ellipsis.circle"
         icon.color: Theme.secondary
-        enabled: row.room.hasCache
+        enabled: row.chat.hasCache
         isOpen: menu.item?.visible ?? false
-        text: qsTr("Manage %1").arg(row.room.name)
+        text: qsTr("Manage %1").arg(row.chat.name)
         onClicked: {
             menu.active = false;
             menu.active = true;
@@ -69,7 +69,7 @@ Item {
             MenuSeparator {}
 
             Repeater {
-                model: row.room.kinds
+                model: row.chat.kinds
 
                 MenuItem {
                     required property var modelData
