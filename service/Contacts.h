@@ -4,8 +4,8 @@
 
 namespace service {
 
-/// Manages contacts, contact requests and blocked people, and who can find whom. Notifies everybody affected
-/// by a change.
+/// Manages contacts, contact requests, blocked people, and the settings for being found by others. Sends an
+/// event to all accounts that a change affects.
 class Contacts {
 public:
     Contacts(World& world, Hub& hub, Notices& notices)

@@ -30,7 +30,7 @@ class AppStateViewModel : public QObject, public SessionOwner {
     DERIVED(QString, switchingID)
     /// An account operation is running: a sign-in, or a change of the profile or the password.
     DERIVED(bool, busy)
-    /// The appearance that the active account has chosen, or the one for when nobody is signed in.
+    /// The appearance settings of the active account, or those of this computer without a sign-in.
     Q_PROPERTY(AppAppearance* appearance READ appearance NOTIFY appearanceChanged)
     /// An error message for the welcome pages, or empty.
     OBSERVED(QString, error)
@@ -57,7 +57,7 @@ public:
     /// The saved accounts, in the order of their first sign-in.
     std::vector<Account> accounts() const;
     std::shared_ptr<SessionNetwork> network() const override { return service; }
-    /// The current session. It has no account while nobody is signed in.
+    /// The current session. Its account is empty before a sign-in.
     const Session& session() const { return *activeSession; }
     AppAppearance* appearance() const;
     QUuid currentSession() const override { return sessionID; }

@@ -10,7 +10,7 @@
 class ChatParticipants {
 public:
     struct Choice {
-        /// All of the user's own agents, whatever the search.
+        /// The user's own agents. The search doesn't filter them.
         std::vector<Person> vyns;
         /// The contacts that match the search.
         std::vector<Person> contacts;

@@ -55,7 +55,7 @@ TEST_F(TokenRenewalTest, KeepsUsingRenewedTokensThatCannotBeStored) {
         await(app->authenticated<Account>(AuthEndpoint::me()));
         EXPECT_NO_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
         EXPECT_EQ(service.secrets.items.at(item), before);
-        // Don't ask for the password again, because somebody might type a message into the dialog.
+        // The dialog for the password must not open again, because the person may be typing a message.
         clock.advance(1h);
         EXPECT_EQ(service.secrets.refusals, 1);
         EXPECT_NE(app->accountError.value(), QString());

@@ -9,7 +9,7 @@ FocusScope {
     /// Rows of `PersonChoice`, or of records derived from it.
     required property RowModelBase people
     property string search
-    /// The name for screen readers, which tells what is searched.
+    /// The name for screen readers, such as "Search contacts".
     property alias scope: field.scope
     /// One of `PeopleList.Mark`.
     property alias mark: list.mark

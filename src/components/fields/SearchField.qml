@@ -5,7 +5,7 @@ import Vyn
 LineInput {
     id: field
 
-    /// The name for screen readers, which tells what is searched.
+    /// The name for screen readers, such as "Search contacts".
     property string scope
 
     /// The filtered list. It scrolls to its top whenever the search changes.

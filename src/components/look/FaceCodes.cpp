@@ -76,7 +76,8 @@ QString FaceCodes::plain(const QString& text) {
 std::vector<FaceCodes::Change> FaceCodes::corrections(const QString& shown) {
     const auto right = FaceCodes::shown(written(shown));
     std::vector<Change> changes;
-    // Both texts have the same content. Where they differ, one contains a character and the other its code.
+    // `shown` and `right` have the same content. Where they differ, one contains the character of a face and
+    // the other its code.
     for (qsizetype place = 0, at = 0; place < shown.size(); ++place, ++at) {
         if (shown[place] == right[at])
             continue;

@@ -19,8 +19,9 @@ void installInputFixes(const InputFixes& fixes) {
     exposeFieldTextToScreenReaders();
     hidePasswordsFromScreenReaders();
 
-    // The others are event filters. Qt first calls the one that was installed last.
-    // Qt has to call this one last: it delivers events itself, and the other filters would miss them.
+    // The following functions install event filters. Qt first calls the filter that was installed last.
+    // The filter for stacked popups has to be called last: it delivers events itself, and the other filters
+    // would miss them.
     scrollStackedPopups();
     // The second click of a double click may only reach what the first one has reached. So this filter must
     // not see presses that `ignoreMisplacedClicks` ignores.
@@ -29,6 +30,7 @@ void installInputFixes(const InputFixes& fixes) {
         ignoreMisplacedClicks();
     commitTextBeforeClicks();
     matchDigitShortcutsWithoutShift();
-    // This one delays clicks, and sends them again. The other filters should only see them then.
+    // The filter for pasting delays clicks and sends them again. The other filters should only see the
+    // repeated clicks.
     delayPasteUntilFocused();
 }

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The texts on the card of a link. Those that only repeat another one are left out.
+/// The texts on the card of a link. A text that only repeats another one is left out.
 Item {
     id: caption
 

@@ -24,7 +24,8 @@ void GroupPermissionsModel::begin() {
     derive(onlyAdminsSend, [](const Group& group) { return group.onlyAdminsCanSend == true; });
     derive(canChangeAdding, [](const Group& group) { return group.joinPolicy == u"open_qr"; });
     derive(onlyAdminsAdd, [](const Group& group) {
-        // Unless anyone with the link can join, only admins can add people, whatever this setting says.
+        // This setting only has an effect if anyone with the link can join. Otherwise, only admins can add
+        // people.
         return group.onlyAdminsCanAdd == true || group.joinPolicy != u"open_qr";
     });
     derive(onlyAdminsMentionAll, [](const Group& group) { return group.membersCanMentionAll != true; });

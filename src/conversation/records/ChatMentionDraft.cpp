@@ -202,7 +202,7 @@ void ChatMentionDraft::updateText(const QString& changed) {
         const bool isKept = (isBehind || token.range.end() <= edit.location) && stands(token);
         (isKept ? kept : gone).push_back(token);
     }
-    // Of several people with the same name, remember those who were mentioned last.
+    // If several people have the same name, remember the person who was mentioned last.
     std::erase_if(lost, [&](const Token& token) {
         return std::ranges::find(gone, token.text, &Token::text) != gone.end();
     });

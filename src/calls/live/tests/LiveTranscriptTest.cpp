@@ -138,7 +138,7 @@ TEST_F(LiveTranscriptTest, ADelegationWithoutSpeechContinuesTheTaskBefore) {
     const auto body = parseJson(*second.submission("room", "agent").body);
     EXPECT_EQ(body["parent_id"], QJsonValue("message"));
     EXPECT_EQ(body["metadata"]["voice_context"]["origin"], QJsonValue("voice"));
-    // This one continues the same message, even while the follow-up before it is pending.
+    // The third request follows up on the same message, although the second one is still pending.
     EXPECT_EQ(next().followUpTo, "message");
     transcript.commit(second, "follow-up");
     EXPECT_TRUE(isDone());

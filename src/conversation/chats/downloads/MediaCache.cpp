@@ -174,7 +174,7 @@ Task<QString> MediaCache::fetch(QUrl source, QString file, Content content, Chat
     co_return co_await download.value();
 }
 
-/// Downloads a file for everybody who needs it. The download continues when nobody waits for it any more.
+/// Downloads a file once for all tasks that wait for it. Cancelling these tasks doesn't stop the download.
 Task<QString> MediaCache::share(Download download) {
     const auto kind = downloadKindOf(download.file);
     const auto done = qScopeGuard([this, kind, known = revision(kind), file = download.file] {

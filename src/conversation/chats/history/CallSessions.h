@@ -12,5 +12,5 @@ struct History;
 std::optional<QString> spokenSession(const ChatMessage& message);
 /// The messages that an agent's text replies to. The reply belongs to the same session as they do.
 std::vector<QString> voiceSources(const ChatMessage& message);
-/// What was said in a session, in order, followed by what was requested and answered.
+/// Returns the spoken messages of a session in order, followed by the person's requests and their answers.
 std::vector<SharedMessage> callLines(const History& history, const QString& session);
